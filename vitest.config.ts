@@ -1,0 +1,46 @@
+import { mkdirSync, writeFileSync } from 'node:fs';
+import { playwright } from '@vitest/browser-playwright';
+import { defineConfig } from 'vitest/config';
+import { findBrowser, GPU_SWITCHES } from './desktop/browser.mjs';
+
+/** Called by `src/testing/savePicture.ts` in the browser. */
+function writePicture(_context: unknown, name: string, base64: string) {
+  mkdirSync('shots', { recursive: true });
+  writeFileSync(`shots/${name}.png`, base64, 'base64');
+}
+
+const gpuTests = 'src/**/*.gpu.test.ts';
+
+/** CPU logic is tested in Node, GPU code on a real device in the browser. */
+export default defineConfig({
+  test: {
+    projects: [
+      {
+        test: {
+          name: 'cpu',
+          include: ['{src,desktop,tools}/**/*.test.ts'],
+          exclude: [gpuTests, 'desktop/dist/**'],
+          testTimeout: 60_000,
+        },
+      },
+      {
+        publicDir: 'assets',
+        test: {
+          name: 'gpu',
+          include: [gpuTests],
+          testTimeout: 60_000,
+          browser: {
+            enabled: true,
+            headless: true,
+            screenshotFailures: false,
+            commands: { writePicture },
+            provider: playwright({
+              launchOptions: { executablePath: findBrowser(), args: [...GPU_SWITCHES] },
+            }),
+            instances: [{ browser: 'chromium' }],
+          },
+        },
+      },
+    ],
+  },
+});
