@@ -17,26 +17,31 @@ const usage = ['sample', 'copySrc', 'copyDst'] as const;
 
 function clear(texture: GpuTexture, red: number) {
   const view = texture.view({ mipLevelCount: 1 });
-  const target = { view, clearValue: [red, 0, 0, 1], loadOp: 'clear', storeOp: 'store' } as const;
+  const target: GPURenderPassColorAttachment = {
+    view,
+    clearValue: [red, 0, 0, 1],
+    loadOp: 'clear',
+    storeOp: 'store',
+  };
   GPU.beginRenderPass({ colorAttachments: [target] }).end();
 }
 
 test('a gradient comes back as it was uploaded, and its next level is half as large', async () => {
-  const data = Uint8Array.from(
-    { length: 100 * 50 * 4 },
-    (_, i) => [(i >> 2) % 100, i / 400, 7, 255][i & 3] ?? 0,
-  );
+  const data = new Uint8Array(100 * 50 * 4);
+  for (let y = 0; y < 50; y++) {
+    for (let x = 0; x < 100; x++) data.set([x, y, 7, 255], (y * 100 + x) * 4);
+  }
   const texture = new GpuTexture({ width: 100, height: 50, mips: true, usage, data });
   const level0 = await readTexture(texture);
   expect(level0.data).toEqual(data);
   generateMipmaps(texture);
   const level1 = await readTexture(texture, { mip: 1 });
   expect([level1.width, level1.height]).toEqual([50, 25]);
-  // Texel (10, 5) is the mean of columns 20 and 21 and rows 10 and 11.
-  const at = (5 * 50 + 10) * 4;
-  expect(level1.data[at]).toBeCloseTo(20.5, -0.1);
-  expect(level1.data[at + 1]).toBeCloseTo(10.5, -0.1);
-  expect(level1.data[at + 2]).toBe(7);
+  // Texel (10, 5) is the mean of columns 20 and 21 and rows 10 and 11, rounded either way.
+  const [red, green, blue] = level1.data.subarray((5 * 50 + 10) * 4);
+  expect([20, 21]).toContain(red);
+  expect([10, 11]).toContain(green);
+  expect(blue).toBe(7);
 });
 
 test('one level of one layer can be written before the texture was used', async () => {
