@@ -14,9 +14,10 @@ export const REFRACTION_GUARD = {
 const { cx, cy, sx, sy } = REFRACTION_GUARD;
 
 /** Clip coordinates of the main camera to those of the refraction image; depth stays the same. */
+// biome-ignore format: one row of the matrix a line
 export const refractionGuardMatrix = new Matrix4().set(
-  ...[1 / sx, 0, 0, -cx / sx],
-  ...[0, 1 / sy, 0, -cy / sy],
-  ...[0, 0, 1, 0],
-  ...[0, 0, 0, 1],
+  1 / sx, 0, 0, -cx / sx,
+  0, 1 / sy, 0, -cy / sy,
+  0, 0, 1, 0,
+  0, 0, 0, 1,
 );
