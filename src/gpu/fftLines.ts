@@ -39,8 +39,7 @@ function butterflies(radix: number): string[] {
 
 /** Turns the variables by the angles that join this pass to the ones before. */
 function twiddles(radix: number, done: number): string[] {
-  const text = [`let angle = f32( k ) * ${wgslFloat((2 * Math.PI) / (done * radix))};`];
-  text.push('let w1 = vec2f( cos( angle ), sin( angle ) );');
+  const text = [`let w1 = fftTurn( f32( k ) * ${wgslFloat((2 * Math.PI) / (done * radix))} );`];
   for (let r = 1; r < radix; r++) {
     // Powers by halves keep the rounding error at the logarithm of r.
     if (r > 1) text.push(`let w${r} = fftCmul( w${r >> 1}, w${r - (r >> 1)} );`);
@@ -85,7 +84,8 @@ export function fftLines({ size, values, lines }: FftLinesOptions): string {
     done *= radix;
     if (last) break;
     body.push('workgroupBarrier();');
-    for (let m = 0; m < values; m++) body.push(`(*v)[ ${m} ] = fftShared[ fftSlot( line, t + ${m * threads}u ) ];`);
+    for (let m = 0; m < values; m++)
+      body.push(`(*v)[ ${m} ] = fftShared[ fftSlot( line, t + ${m * threads}u ) ];`);
     if (done * Math.min(values, size / done) < size) body.push('workgroupBarrier();');
   }
   // One place in seventeen stays empty, so that neighbouring threads meet different memory banks.
@@ -101,6 +101,15 @@ fn fftCmul( a: vec2f, b: vec2f ) -> vec2f {
 
 fn fftCmul2( v: vec4f, w: vec2f ) -> vec4f {
 	return v * w.x + vec4f( -v.y, v.x, -v.w, v.z ) * w.y;
+}
+
+/// Unit complex number of an angle from 0 to π, as a series: some adapters' sine is good to four digits only.
+fn fftTurn( angle: f32 ) -> vec2f {
+	let x = 0.5 * angle;
+	let q = x * x;
+	let c = 1.0 - q / 2.0 * ( 1.0 - q / 12.0 * ( 1.0 - q / 30.0 * ( 1.0 - q / 56.0 * ( 1.0 - q / 90.0 ) ) ) );
+	let s = x * ( 1.0 - q / 6.0 * ( 1.0 - q / 20.0 * ( 1.0 - q / 42.0 * ( 1.0 - q / 72.0 ) ) ) );
+	return vec2f( c * c - s * s, 2.0 * c * s );
 }
 
 fn fftTimesI( v: vec4f ) -> vec4f {

@@ -1,12 +1,12 @@
 import { Vector4 } from 'three';
 import { ComputeKernel } from '../gpu/ComputeKernel.ts';
+import { commonModule } from '../gpu/commonModule.ts';
 import { fftLines } from '../gpu/fftLines.ts';
 import { GRAVITY } from '../gpu/frameBlock.ts';
 import { GPU } from '../gpu/GPU.ts';
 import { GpuTexture } from '../gpu/GpuTexture.ts';
-import { StorageBuffer } from '../gpu/StorageBuffer.ts';
-import { commonModule } from '../gpu/commonModule.ts';
 import { type BindingSpec, ShaderModule } from '../gpu/ShaderModule.ts';
+import { StorageBuffer } from '../gpu/StorageBuffer.ts';
 import { UniformBlock, type UniformHandle } from '../gpu/UniformBlock.ts';
 import { wgslFloat } from '../gpu/wgslText.ts';
 import columnsCode from './columns.wgsl?raw';
@@ -17,8 +17,8 @@ import mipsFineCode from './mipsFine.wgsl?raw';
 import oceanCode from './ocean.wgsl?raw';
 import rowsCode from './rows.wgsl?raw';
 import spectrumCode from './spectrum.wgsl?raw';
-import { cascadeCuts, jonswapPeak } from './waveSystems.ts';
 import { WaveSpectrumParams } from './WaveSpectrumParams.ts';
+import { cascadeCuts, jonswapPeak } from './waveSystems.ts';
 
 /** Texels per side of a cascade. */
 export const FFT_N = 256;
@@ -213,7 +213,7 @@ ${oceanCode}`,
   }
 
   private _buildSpectrumKernels({ h0, waveData, halfway, foam }: Buffers): readonly ComputeKernel[] {
-    const workgroupSize = [16, 16];
+    const workgroupSize = [16, 16] as const;
     return [
       new ComputeKernel({
         label: 'Ocean Init Spectrum',
@@ -243,7 +243,7 @@ ${oceanCode}`,
     const { h0, waveData, halfway, foam, mipSource } = buffers;
     const ocean = { uniform: this.params };
     const modules = [commonModule, constantsModule, linesModule];
-    const workgroupSize = [LINE_THREADS];
+    const workgroupSize = [LINE_THREADS] as const;
     const rows = new ComputeKernel({
       label: 'Ocean FFT Rows',
       modules,

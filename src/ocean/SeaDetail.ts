@@ -47,6 +47,9 @@ export class SeaDetail {
   }
 
   update(dt: number) {
-    this.offset.value.addScaledVector(sharedUniforms.windDir.value, GUST_DRIFT * sharedUniforms.windSpeed.value * dt);
+    this.offset.value.addScaledVector(
+      sharedUniforms.windDir.value,
+      GUST_DRIFT * sharedUniforms.windSpeed.value * dt,
+    );
   }
 }

@@ -6,9 +6,9 @@ import { GPU } from '../gpu/GPU.ts';
 import { preprocess } from '../gpu/preprocess.ts';
 import { ShaderModule } from '../gpu/ShaderModule.ts';
 import { StorageBuffer } from '../gpu/StorageBuffer.ts';
+import type { WaterSurface } from './WaterSurface.ts';
 import waterHeightCode from './waterHeight.wgsl?raw';
 import waterQueriesCode from './waterQueries.wgsl?raw';
-import type { WaterSurface } from './WaterSurface.ts';
 
 const SLOTS = 64;
 /** Seconds after which an unanswered request counts as lost. */
@@ -93,7 +93,11 @@ export class WaterQuery {
 fn waterQueryHeightAt( slot: u32 ) -> f32 { return waterQueryResults[ slot ].x; }
 fn waterQueryCameraState() -> vec4f { return waterQueryResults[ 0 ]; }`,
     });
-    this._requests = this._readback.ring.map(() => ({ frame: -1, time: 0, inputs: new Float32Array(SLOTS * 4) }));
+    this._requests = this._readback.ring.map(() => ({
+      frame: -1,
+      time: 0,
+      inputs: new Float32Array(SLOTS * 4),
+    }));
     this._readback.onData = (data, frame) => this._receive(data, frame);
   }
 

@@ -4,7 +4,6 @@ import { preprocess } from '../gpu/preprocess.ts';
 import { ShaderModule } from '../gpu/ShaderModule.ts';
 import { UniformBlock } from '../gpu/UniformBlock.ts';
 import { wgslFloat } from '../gpu/wgslText.ts';
-import type { CdlodGrid } from '../render/CdlodGrid.ts';
 import type { OceanFFT } from './OceanFFT.ts';
 import waterAttenuationCode from './waterAttenuation.wgsl?raw';
 import waterSurfaceCode from './waterSurface.wgsl?raw';
@@ -22,7 +21,7 @@ const FOAM_WEIGHTS = [0.35, 0.45, 0.5, 0.25];
 export interface WaterSurfaceOptions {
   fft: OceanFFT;
   /** The sea's grid. */
-  cdlod: CdlodGrid;
+  cdlod: ShaderPartner;
   foamTexture: GpuTexture;
 }
 
@@ -33,7 +32,7 @@ export interface WaterSurfaceOptions {
  */
 export class WaterSurface {
   readonly fft: OceanFFT;
-  readonly cdlod: CdlodGrid;
+  readonly cdlod: ShaderPartner;
   readonly foamTexture: GpuTexture;
   readonly foamWeights = FOAM_WEIGHTS;
 

@@ -47,7 +47,11 @@ function fractalNoise(size: number, noise: (typeof SEA_DETAIL_CHANNELS)[number])
         const fx = u - column;
         const blend = fade(fx);
         const near = lerp(slope(column, row, fx, fy), slope(column + 1, row, fx - 1, fy), blend);
-        const far = lerp(slope(column, row + 1, fx, fy - 1), slope(column + 1, row + 1, fx - 1, fy - 1), blend);
+        const far = lerp(
+          slope(column, row + 1, fx, fy - 1),
+          slope(column + 1, row + 1, fx - 1, fy - 1),
+          blend,
+        );
         sum[y * size + x] += weight * lerp(near, far, fade(fy));
       }
     }

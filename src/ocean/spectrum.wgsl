@@ -18,17 +18,19 @@ fn normalisationFactor( s: f32 ) -> f32 {
 	return ( ( ( -4.80e-08 * s + 1.07e-05 ) * s - 9.53e-04 ) * s + 5.90e-02 ) * s + 3.93e-01;
 }
 
-fn directionSpectrum( theta: f32, omega: f32, system: i32 ) -> f32 {
-	let windDirection = ocean.sysA[ system ].y;
+/// Share of a system's energy that runs in the unit direction `toward`.
+fn directionSpectrum( toward: vec2f, omega: f32, system: i32 ) -> f32 {
+	let angle = ocean.sysA[ system ].y;
 	let spreadBlend = ocean.sysA[ system ].z;
 	let swell = ocean.sysA[ system ].w;
 	let rho = omega / ocean.sysB[ system ].y;
 	let s0 = select( 6.97 * pow( rho, 5.0 ), 9.77 * pow( rho, -2.5 ), rho > 1.0 );
 	let s = s0 + 16.0 * tanh( min( rho, 20.0 ) ) * swell * swell;
-	let delta = theta - windDirection;
-	let cos2s = normalisationFactor( s ) * pow( abs( cos( 0.5 * delta ) ), 2.0 * s );
-	let c = max( cos( delta ), 0.0 );
-	return mix( c * c * 2.0 * INV_PI, cos2s, spreadBlend );
+	// The cosine from a dot product: some adapters' cos is too coarse for the high power of its half angle.
+	let c = clamp( dot( toward, normalize( vec2f( cos( angle ), sin( angle ) ) ) ), -1.0, 1.0 );
+	let cos2s = normalisationFactor( s ) * pow( 0.5 + 0.5 * c, s );
+	let ahead = max( c, 0.0 );
+	return mix( ahead * ahead * 2.0 * INV_PI, cos2s, spreadBlend );
 }
 
 // Kitaigorodskii's correction for water of finite depth.
@@ -70,11 +72,10 @@ fn main( @builtin( global_invocation_id ) id: vec3u ) {
 	}
 
 	let omega = dispersion( k, ocean.depth );
-	let theta = atan2( kv.y, kv.x );
 	var density = 0.0;
 	for ( var s = 0; s < 2; s++ ) {
 		let fade = ocean.sysB[ s ].w * k;
-		density += jonswap( omega, s ) * directionSpectrum( theta, omega, s ) * exp( -fade * fade );
+		density += jonswap( omega, s ) * directionSpectrum( kv / k, omega, s ) * exp( -fade * fade );
 	}
 	let slope = abs( dispersionDerivative( k, ocean.depth ) );
 	let amplitude = 0.5 * sqrt( max( density, 0.0 ) * slope / k * dk * dk );
