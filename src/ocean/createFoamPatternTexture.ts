@@ -12,7 +12,7 @@ export function createFoamPatternTexture(_renderer: unknown, size = 1024): GpuTe
     height: size,
     format: 'rgba16float',
     mips: true,
-    usage: ['sample', 'storage', 'copyDst'],
+    usage: ['sample', 'storage', 'copyDst', 'copySrc'],
     sampler: 'anisoRepeat',
   });
   const kernel = new ComputeKernel({

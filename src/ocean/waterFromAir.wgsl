@@ -26,15 +26,15 @@ fn waterColumn( w: WaterPixel, T: vec3f ) -> f32 {
 #if WATER_REFRACTION
 /// The refraction image at device coordinates; x of the second result: coverage, y: anything drawn, z: behind
 /// the surface.
-fn waterRefracted( ndc: vec2f, posV: vec3f, floor: ptr<function, WaterFloor> ) -> vec3f {
+fn waterRefracted( ndc: vec2f, posV: vec3f, bed: ptr<function, WaterFloor> ) -> vec3f {
 	let uv = _waterRefrUV( ndc );
 	let color = textureSampleLevel( waterRefrColor, smpLinearClamp, uv, 0.0 );
 	let size = textureDimensions( waterRefrDepth );
 	let depth = textureLoad( waterRefrDepth, min( vec2u( uv * vec2f( size ) ), size - 1u ), 0 ).x;
 	let behind = posV.z + viewDepth( depth ) > WATER_BEHIND;
 	if ( color.a > 0.5 && depth > 0.0 && behind ) {
-		(*floor).color = color.rgb / color.a;
-		(*floor).depth = depth;
+		(*bed).color = color.rgb / color.a;
+		(*bed).depth = depth;
 	}
 	return vec3f( color.a, select( 0.0, 1.0, depth > 0.0 ), select( 0.0, 1.0, behind ) );
 }
@@ -42,25 +42,25 @@ fn waterRefracted( ndc: vec2f, posV: vec3f, floor: ptr<function, WaterFloor> ) -
 
 /// Finds the floor at the end of the refracted ray: in the refraction image, else in the opaque scene.
 fn waterFloor( w: WaterPixel, end: vec3f ) -> WaterFloor {
-	let flat = frame.viewProjNoJitter * vec4f( end, 1.0 );
-	let ndc = flat.xy / max( flat.w, 1e-4 );
+	let clear = frame.viewProjNoJitter * vec4f( end, 1.0 );
+	let ndc = clear.xy / max( clear.w, 1e-4 );
 	let uvR = vec2f( 0.5 * ndc.x + 0.5, 0.5 - 0.5 * ndc.y );
 	let onScreen = all( uvR > vec2f( 0.0 ) ) && all( uvR < vec2f( 1.0 ) );
 	let depthR = _waterSceneDepthAt( uvR );
 	let open = onScreen && w.posV.z + viewDepth( depthR ) > WATER_BEHIND;
-	var floor = WaterFloor( vec3f( 0.0 ), w.uv, 0.0 );
+	var bed = WaterFloor( vec3f( 0.0 ), w.uv, 0.0 );
 	var found = false;
 
 #if WATER_REFRACTION
 	let clip = frame.viewProj * vec4f( end, 1.0 );
-	waterTrace.sampled = waterRefracted( clip.xy / max( clip.w, 1e-4 ), w.posV, &floor );
+	waterTrace.sampled = waterRefracted( clip.xy / max( clip.w, 1e-4 ), w.posV, &bed );
 	let covered = waterTrace.sampled.x > 0.5 && waterTrace.sampled.y > 0.5;
 	if ( covered && waterTrace.sampled.z > 0.5 ) {
-		floor.uv = uvR;
+		bed.uv = uvR;
 		found = true;
 	} else if ( covered ) {
 		// Something stands in front of the surface there: look straight behind this pixel instead.
-		let straight = waterRefracted( vec2f( 2.0 * w.uv.x - 1.0, 1.0 - 2.0 * w.uv.y ), w.posV, &floor );
+		let straight = waterRefracted( vec2f( 2.0 * w.uv.x - 1.0, 1.0 - 2.0 * w.uv.y ), w.posV, &bed );
 		found = straight.x > 0.5 && straight.y > 0.5 && straight.z > 0.5;
 	}
 #endif
@@ -74,9 +74,9 @@ fn waterFloor( w: WaterPixel, end: vec3f ) -> WaterFloor {
 	// Only the opaque scene shows the ripples of wet sand under a thin film.
 	let film = 1.0 - smoothstep( 0.04, 0.3, w.swash.thickness );
 	if ( film > 0.0 ) {
-		floor.color = mix( floor.color, textureSampleLevel( waterSceneColor, smpLinearClamp, uvO, 0.0 ).rgb, film );
+		bed.color = mix( bed.color, textureSampleLevel( waterSceneColor, smpLinearClamp, uvO, 0.0 ).rgb, film );
 	}
-	return floor;
+	return bed;
 }
 
 /// Light that comes through the water toward the viewer, the floor's and the water's own.
@@ -90,15 +90,15 @@ fn waterTransmitted( w: WaterPixel, N: vec3f ) -> vec3f {
 #if WATER_SHORE
 	crest = shoreCrestPath( w.lagXZ, w.depth, T );
 #endif
-	var floor = waterFloor( w, w.P + T * min( column, 80.0 ) );
+	var bed = waterFloor( w, w.P + T * min( column, 80.0 ) );
 	if ( crest < column ) {
-		floor.color = skyReflectionRadiance( normalize( vec3f( T.x, max( abs( T.y ), 0.03 ), T.z ) ) );
+		bed.color = skyReflectionRadiance( normalize( vec3f( T.x, max( abs( T.y ), 0.03 ), T.z ) ) );
 	}
 	// A post or a rock on the floor ends the path early.
-	let object = viewPositionFromViewZ( floor.uv, -viewDepth( floor.depth ) );
+	let object = viewPositionFromViewZ( bed.uv, -viewDepth( bed.depth ) );
 	let path = min( clamp( min( column, distance( object, w.posV ) ), 0.0, 400.0 ), crest );
 	waterTrace.path = path;
-	waterTrace.behind = floor.color;
+	waterTrace.behind = bed.color;
 
 	let bubbles = w.surf.aeration;
 	var absorb = frame.waterAbsorption;
@@ -133,7 +133,7 @@ fn waterTransmitted( w: WaterPixel, N: vec3f ) -> vec3f {
 	let thin = sat( 0.9 * w.waveH + 0.1 ) * ( sat( 4.0 * ( 1.0 - N.y ) ) + 0.25 );
 	let glow = w.sunLight * vec3f( 0.12, 0.55, 0.45 ) * 0.06 * behindCrest * thin * mat.sss * smoothstep( 0.0, 0.25, L.y );
 
-	let seen = floor.color * exp( -extinct * path ) * ( 1.0 - 0.3 * w.swash.lip );
+	let seen = bed.color * exp( -extinct * path ) * ( 1.0 - 0.3 * w.swash.lip );
 	return seen + fromSun + fromSky + glow;
 }
 
