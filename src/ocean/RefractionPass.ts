@@ -6,19 +6,24 @@ import type { MeshRenderer, PassOptions } from '../render/MeshRenderer.ts';
 import { ReversedDepthCamera } from '../render/ReversedDepthCamera.ts';
 import { RenderLayer, SCENE_DEPTH_FORMAT } from '../render/renderLayers.ts';
 import type { DrawnMesh } from '../render/SceneMesh.ts';
-import type { SceneRenderer } from '../render/SceneRenderer.ts';
 import { DrawnBounds } from './DrawnBounds.ts';
 import { REFRACTION_GUARD, refractionGuardMatrix } from './refractionGuard.ts';
 
 /** Metres above the sea level up to which the image shows the world. */
 export const REFRACTION_CLIP_MARGIN = 0.4;
 
+/** Pixels that the scene is drawn with. */
+interface SceneSize {
+  readonly width: number;
+  readonly height: number;
+}
+
 export interface RefractionPassOptions {
   meshRenderer: MeshRenderer;
   scene: Object3D;
   /** The main camera. */
   camera: ViewCamera;
-  sceneRenderer: Pick<SceneRenderer, 'width' | 'height'>;
+  sceneRenderer: SceneSize;
   /** Size of the image's pixels against the scene's. */
   scale?: number;
 }
@@ -31,7 +36,7 @@ export class RefractionPass {
   readonly meshRenderer: MeshRenderer;
   readonly scene: Object3D;
   readonly camera: ViewCamera;
-  readonly sceneRenderer: Pick<SceneRenderer, 'width' | 'height'>;
+  readonly sceneRenderer: SceneSize;
   readonly scale: number;
   /** False leaves the image empty; the water then looks into the opaque scene. */
   enabled = true;

@@ -7,13 +7,13 @@ import { type BindingSpec, ShaderModule } from '../gpu/ShaderModule.ts';
 import type { UniformHandle } from '../gpu/UniformBlock.ts';
 import { Material } from '../render/Material.ts';
 import type { RefractionPass } from './RefractionPass.ts';
+import type { ShaderExpression } from './WaterQuery.ts';
+import type { ShaderPartner, WaterSurface } from './WaterSurface.ts';
 import waterDebugCode from './waterDebug.wgsl?raw';
 import waterFromAirCode from './waterFromAir.wgsl?raw';
 import waterFromBelowCode from './waterFromBelow.wgsl?raw';
 import { WATER_IOR, waterFresnelModule, waterHelpersModule } from './waterOptics.ts';
-import type { ShaderExpression } from './WaterQuery.ts';
 import waterShadingCode from './waterShading.wgsl?raw';
-import type { ShaderPartner, WaterSurface } from './WaterSurface.ts';
 import waterSwashCode from './waterSwash.wgsl?raw';
 
 export interface WaterMaterialOptions {
@@ -117,7 +117,8 @@ export class WaterMaterial extends Material {
     this.refraction = options.refraction;
     this.hullMaskTexture = options.hullMask;
     this.hullMaskActive = options.hullMaskActive;
-    if (this.hullMaskActive) this.uniforms.hullActive = this.hullMaskActive;
+    // The block then follows the scene renderer's record by itself.
+    if (this.hullMaskActive) Object.assign(this.uniforms, { hullActive: this.hullMaskActive });
 
     const { uniforms } = this;
     this.debugMode = uniforms.debugMode;
@@ -151,7 +152,8 @@ export class WaterMaterial extends Material {
   }
 
   private _build() {
-    const { waterSurface, clouds, whaleWater, cameraWaterHeightNode, refraction, sceneDepthHalfTexture } = this;
+    const { waterSurface, clouds, whaleWater, cameraWaterHeightNode, refraction, sceneDepthHalfTexture } =
+      this;
     const { terrain, shore, shoreSim, surfFoam } = waterSurface;
     Object.assign(this.defines, {
       WATER_TERRAIN: Number(!!terrain),

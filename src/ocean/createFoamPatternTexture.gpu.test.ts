@@ -8,7 +8,10 @@ test('the mat of foam has its known density', async () => {
   await GPU.init();
   const texture = createFoamPatternTexture(undefined);
   const { data } = await readTexture(texture);
-  const mat = Array.from(new Uint16Array(data.buffer).filter((_, i) => i % 4 === 0), DataUtils.fromHalfFloat);
+  const mat = Array.from(
+    new Uint16Array(data.buffer).filter((_, i) => i % 4 === 0),
+    DataUtils.fromHalfFloat,
+  );
   const share = (test: (value: number) => boolean) => mat.filter(test).length / mat.length;
   const mean = mat.reduce((a, b) => a + b) / mat.length;
   const deviation = Math.sqrt(mat.reduce((sum, value) => sum + (value - mean) ** 2, 0) / mat.length);
