@@ -44,7 +44,7 @@ test('no water stands in a boat', async () => {
   expect(await seenInBoat()).toBe(false);
   material.hullOverride = 0;
   expect(await seenInBoat()).toBe(true);
-  material.hullOverride = undefined;
+  material.hullOverride = null;
   boat.position.y = -5;
   expect(await seenInBoat()).toBe(true);
 });

@@ -60,7 +60,7 @@ export class WaterMaterial extends Material {
   readonly hullMaskTexture: GpuTexture | undefined;
   readonly hullMaskActive: UniformHandle<number> | undefined;
   /** Forces the variant that keeps water out of hulls on or off. */
-  hullOverride: 0 | 1 | undefined;
+  hullOverride: number | null = null;
 
   clouds: ShaderPartner | undefined;
   /** Foam and slicks that the whale leaves on the water. */
