@@ -13,7 +13,7 @@ const USAGE_FLAGS = {
 export type TextureUsage = keyof typeof USAGE_FLAGS;
 
 /** Tightly packed texels, or whole words of a buffer. */
-export type GpuData = ArrayBuffer | ArrayBufferView<ArrayBuffer>;
+export type GpuData = ArrayBuffer | ArrayBufferView;
 
 export interface GpuTextureOptions {
   label?: string;
