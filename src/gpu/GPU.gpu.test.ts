@@ -1,4 +1,5 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { BufferReadback } from './BufferReadback.ts';
 import { formatInfo, GPU, sampleTypeOf } from './GPU.ts';
 
 beforeAll(() => GPU.init());
@@ -109,23 +110,41 @@ test('start-up goes on without a pipeline that takes over 20 s, which still arri
   await vi.waitFor(() => expect(handle.pipeline).toBe(pipeline));
 });
 
-test('a pass ends when its callback throws, and the pass timer sees every pass', async () => {
+test('a pass ends when its callback throws, and the frame stays whole', async () => {
   const device = GPU.requireDevice();
+  device.pushErrorScope('validation');
+  const spill = () => {
+    throw new Error('spilt');
+  };
+  expect(() => GPU.computePass('waves', spill)).toThrow('spilt');
+  GPU.computePass('wake', () => {});
+  GPU.submit();
+  expect(await device.popErrorScope()).toBeNull();
+});
+
+test('the pass timer times every pass, also one without a label', async ({ skip }) => {
+  if (!GPU.hasTimestamp) skip();
+  const device = GPU.requireDevice();
+  const querySet = device.createQuerySet({ type: 'timestamp', count: 4 });
+  const times = device.createBuffer({
+    size: 32,
+    usage: GPUBufferUsage.QUERY_RESOLVE | GPUBufferUsage.COPY_SRC,
+  });
+  const readback = new BufferReadback({ byteLength: 32 });
   const labels: string[] = [];
   GPU.passTimer = label => {
+    const first = 2 * labels.length;
     labels.push(label);
-    return undefined;
+    return { querySet, beginningOfPassWriteIndex: first, endOfPassWriteIndex: first + 1 };
   };
-  device.pushErrorScope('validation');
-  GPU.beginFrame();
-  expect(() =>
-    GPU.computePass('waves', () => {
-      throw new Error('spilt');
-    }),
-  ).toThrow('spilt');
+  GPU.computePass('waves', () => {});
   GPU.beginComputePass({}).end();
-  GPU.submit();
   GPU.passTimer = null;
-  expect(await device.popErrorScope()).toBeNull();
+  GPU.getEncoder().resolveQuerySet(querySet, 0, 4, times, 0);
+  readback.request(times);
+  GPU.submit();
+  await vi.waitFor(() => expect(readback.latest).not.toBeNull());
   expect(labels).toEqual(['waves', 'compute']);
+  const stamps = [...new BigUint64Array(readback.latest ?? new ArrayBuffer(0))];
+  expect(stamps.every(stamp => stamp > 0n)).toBe(true);
 });
