@@ -8,6 +8,13 @@ const SLOT_BYTES = 256;
 const SLOT_FLOATS = SLOT_BYTES / 4;
 const DRAW_BYTES = 160;
 
+/** Group 2 of every mesh program. */
+export function drawBindGroupLayout(): GPUBindGroupLayout {
+  const visibility = GPUShaderStage.VERTEX | GPUShaderStage.FRAGMENT;
+  const buffer = { type: 'uniform', hasDynamicOffset: true, minBindingSize: DRAW_BYTES } as const;
+  return cachedBindGroupLayout([{ binding: 0, visibility, buffer }], 'draw');
+}
+
 /** What the renderer remembers of a mesh. */
 export class DrawRecord {
   /** The GPU frame in which the mesh last got a slot. */
@@ -28,22 +35,7 @@ export class DrawSlots {
   data = new Float32Array(0);
   private _buffer: GPUBuffer | undefined;
   private _bindGroup: GPUBindGroup | undefined;
-  private _layout: GPUBindGroupLayout | undefined;
   private uploadIsQueued = false;
-
-  get layout(): GPUBindGroupLayout {
-    this._layout ??= cachedBindGroupLayout(
-      [
-        {
-          binding: 0,
-          visibility: GPUShaderStage.VERTEX | GPUShaderStage.FRAGMENT,
-          buffer: { type: 'uniform', hasDynamicOffset: true, minBindingSize: DRAW_BYTES },
-        },
-      ],
-      'draw',
-    );
-    return this._layout;
-  }
 
   get bindGroup(): GPUBindGroup {
     if (!this._bindGroup) throw new Error('MeshRenderer: no frame was begun');
@@ -112,7 +104,7 @@ export class DrawSlots {
     this._buffer = buffer;
     this._bindGroup = device.createBindGroup({
       label: 'draws',
-      layout: this.layout,
+      layout: drawBindGroupLayout(),
       entries: [{ binding: 0, resource: { buffer, size: DRAW_BYTES } }],
     });
   }

@@ -1,9 +1,14 @@
 import { Color, type ColorRepresentation, type Vector3 } from 'three';
-import type { GpuTexture } from '../gpu/GpuTexture.ts';
+import { GpuTexture } from '../gpu/GpuTexture.ts';
 import type { Defines } from '../gpu/preprocess.ts';
 import type { BindingSpec, ShaderModule } from '../gpu/ShaderModule.ts';
 import { StorageBuffer } from '../gpu/StorageBuffer.ts';
-import { UniformBlock, type UniformDeclaration } from '../gpu/UniformBlock.ts';
+import {
+  UniformBlock,
+  type UniformDeclaration,
+  type UniformType,
+  type UniformValue,
+} from '../gpu/UniformBlock.ts';
 import type { Blending } from './blendState.ts';
 
 export type MaterialSide = 'front' | 'back' | 'double';
@@ -82,7 +87,7 @@ export class Material {
   vertex: string;
   output: string;
   shadow: string;
-  defines: Defines;
+  defines: Record<string, Defines[string]>;
   lit: boolean;
   transparent: boolean;
   blending: Blending;
@@ -218,7 +223,7 @@ export class Material {
     this.set('alphaTest', value);
   }
 
-  set(name: string, value: unknown) {
+  set(name: string, value: UniformValue) {
     this.uniformBlock.set(name, value);
   }
 
@@ -289,9 +294,9 @@ export class Material {
     const id = materialCount++;
     const { layout, order } = this.uniformBlock;
     const structName = `MaterialParams${id}`;
-    const declaration: UniformDeclaration = {};
+    const declaration: Record<string, [UniformType, UniformValue]> = {};
     for (const name of order) {
-      declaration[name] = [layout[name].typeStr, copyValue(this.uniformBlock.get(name))];
+      declaration[name] = [layout[name].typeStr as UniformType, copyValue(this.uniformBlock.get(name))];
     }
     return Object.assign(Object.create(Object.getPrototypeOf(this)), this, {
       id,
@@ -325,7 +330,7 @@ export function copyColor(value: ColorInput | undefined, out: Color): Color {
 function bindingsOf({ textures = {}, storage = {}, bindings }: MaterialOptions) {
   const specs: Record<string, BindingSpec> = {};
   for (const [name, value] of Object.entries(textures)) {
-    specs[name] = typeof value === 'function' || 'isGpuTexture' in value ? { texture: value } : value;
+    specs[name] = typeof value === 'function' || value instanceof GpuTexture ? { texture: value } : value;
   }
   for (const [name, value] of Object.entries(storage)) {
     specs[name] = value instanceof StorageBuffer ? { storage: value, access: 'read' } : value;
@@ -333,11 +338,8 @@ function bindingsOf({ textures = {}, storage = {}, bindings }: MaterialOptions) 
   return { ...specs, ...bindings };
 }
 
-function copyValue(value: unknown): unknown {
-  if (Array.isArray(value)) return value.map(copyValue);
-  if (ArrayBuffer.isView(value) && 'slice' in value && typeof value.slice === 'function') return value.slice();
-  if (typeof value === 'object' && value && 'clone' in value && typeof value.clone === 'function') {
-    return value.clone();
-  }
-  return value;
+function copyValue<V extends UniformValue>(value: V): V {
+  if (Array.isArray(value)) return value.map(copyValue) as UniformValue as V;
+  if (typeof value === 'object' && value && 'clone' in value) return value.clone() as V;
+  return structuredClone(value);
 }

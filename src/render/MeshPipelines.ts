@@ -1,22 +1,23 @@
 import type { BindingSet } from '../gpu/BindingSet.ts';
 import { buildShader, compileShader } from '../gpu/buildShader.ts';
 import { GPU, type RenderPipelineHandle } from '../gpu/GPU.ts';
-import type { Defines } from '../gpu/preprocess.ts';
 import { blendState } from './blendState.ts';
 import { buildMaterialShader, type ShaderPass } from './buildMaterialShader.ts';
+import { drawBindGroupLayout } from './DrawSlots.ts';
 import { lightingHooks } from './lightingHooks.ts';
 import type { Material } from './Material.ts';
 import type { VertexLayout } from './VertexLayout.ts';
 
 /** What a pass asks of the pipelines that draw in it. */
 export interface PipelinePass extends ShaderPass {
+  readonly key: string;
+  readonly index: number;
   colorFormats: readonly GPUTextureFormat[];
   depthFormat?: GPUTextureFormat;
   depthCompare: GPUCompareFunction;
   cullOverride?: GPUCullMode;
   depthBias: number;
   depthBiasSlopeScale: number;
-  defines?: Defines;
 }
 
 export interface MeshPipeline {
@@ -31,22 +32,45 @@ const CULL_MODES = { front: 'back', back: 'front', double: 'none' } as const;
 /** The pipelines of one renderer, by material, vertex layout and pass. */
 export class MeshPipelines {
   private readonly pipelines = new Map<string, MeshPipeline>();
-  private readonly passIndices = new Map<string, number>();
+  private readonly passes = new Map<string, PipelinePass>();
   private readonly materialKeys = new WeakMap<Material, { frame: number; key: string }>();
 
   get size(): number {
     return this.pipelines.size;
   }
 
-  /** Numbers the passes that need pipelines of their own. */
-  passIndex(pass: PipelinePass): number {
-    const key = passKey(pass);
-    let index = this.passIndices.get(key);
-    if (index === undefined) {
-      index = this.passIndices.size;
-      this.passIndices.set(key, index);
+  /** The one record of all passes that can share their pipelines. */
+  passOf(options: Partial<PipelinePass>): PipelinePass {
+    const { kind = 'main', late = false, colorFormats = [], depthCompare = 'greater-equal' } = options;
+    const { depthFormat, cullOverride, defines, depthBias = 0, depthBiasSlopeScale = 0 } = options;
+    const definesKey = defines ? JSON.stringify(defines) : '';
+    const key = [
+      kind,
+      Number(late),
+      colorFormats.join(','),
+      depthFormat,
+      depthCompare,
+      cullOverride ?? '',
+      definesKey,
+    ].join('.');
+    let pass = this.passes.get(key);
+    if (!pass) {
+      pass = {
+        key,
+        index: this.passes.size,
+        kind,
+        late,
+        colorFormats,
+        depthFormat,
+        depthCompare,
+        cullOverride,
+        depthBias,
+        depthBiasSlopeScale,
+        defines,
+      };
+      this.passes.set(key, pass);
     }
-    return index;
+    return pass;
   }
 
   /** Asked of the material once a frame: it may complete itself then, and a change waits for the next frame. */
@@ -61,55 +85,34 @@ export class MeshPipelines {
     return known.key;
   }
 
-  find(
-    material: Material,
-    materialKey: string,
-    layout: VertexLayout,
-    pass: PipelinePass,
-    passIndex: number,
-    drawLayout: GPUBindGroupLayout,
-  ): MeshPipeline {
-    const last = layout.pipelines[passIndex];
+  find(material: Material, materialKey: string, layout: VertexLayout, pass: PipelinePass): MeshPipeline {
+    const last = layout.pipelines[pass.index];
     if (last?.materialKey === materialKey) return last.pipeline;
-    const key = `${materialKey}|${layout.key}|${passKey(pass)}`;
+    const key = `${materialKey}|${layout.key}|${pass.key}`;
     let pipeline = this.pipelines.get(key);
     if (!pipeline) {
-      pipeline = createPipeline(material, layout, pass, drawLayout);
+      pipeline = createPipeline(material, layout, pass);
       this.pipelines.set(key, pipeline);
     }
-    layout.pipelines[passIndex] = { materialKey, pipeline };
+    layout.pipelines[pass.index] = { materialKey, pipeline };
     return pipeline;
   }
 }
 
-function passKey(pass: PipelinePass): string {
-  return [
-    pass.kind,
-    Number(pass.late),
-    pass.colorFormats.join(','),
-    pass.depthFormat,
-    pass.depthCompare,
-    pass.cullOverride ?? '',
-    pass.defines ? JSON.stringify(pass.defines) : '',
-  ].join('.');
-}
-
-function createPipeline(
-  material: Material,
-  layout: VertexLayout,
-  pass: PipelinePass,
-  drawLayout: GPUBindGroupLayout,
-): MeshPipeline {
+function createPipeline(material: Material, layout: VertexLayout, pass: PipelinePass): MeshPipeline {
   const { hasFragment, ...program } = buildMaterialShader(material, layout.inputs, pass);
   const shader = buildShader({ ...program, stage: 'render', label: material.name });
   // Without the material's number equal materials have equal texts, and so one module and one pipeline.
-  const code = shader.code.replace(new RegExp(`\\b${material.uniformBlock.structName}\\b`, 'g'), 'MaterialParams');
+  const code = shader.code.replace(
+    new RegExp(`\\b${material.uniformBlock.structName}\\b`, 'g'),
+    'MaterialParams',
+  );
   const module = compileShader(code, material.name);
   const label = `${material.name} ${pass.kind}`;
   const handle = GPU.renderPipeline({
     label,
-    layout: GPU.pipelineLayout([shader.group0.layout, shader.bindings.layout, drawLayout]),
-    vertex: { module, entryPoint: 'vs', buffers: layout.slots },
+    layout: GPU.pipelineLayout([shader.group0.layout, shader.bindings.layout, drawBindGroupLayout()]),
+    vertex: { module, entryPoint: 'vs', buffers: [...layout.slots] },
     fragment: hasFragment ? { module, entryPoint: 'fs', targets: colorTargets(material, pass) } : undefined,
     primitive: {
       topology: material.topology,

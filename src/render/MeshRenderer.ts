@@ -5,7 +5,7 @@ import { GPU, type PassTimestamps } from '../gpu/GPU.ts';
 import { type CollectOptions, type DrawItem, DrawLists } from './DrawLists.ts';
 import { DrawRecord, DrawSlots } from './DrawSlots.ts';
 import { GeometryBuffers, indexFormatOf } from './GeometryBuffers.ts';
-import { type MeshPipeline, MeshPipelines, type PipelinePass } from './MeshPipelines.ts';
+import { MeshPipelines, type PipelinePass } from './MeshPipelines.ts';
 import { PassState } from './PassState.ts';
 import {
   type DrawnMesh,
@@ -27,7 +27,14 @@ export interface PassOptions extends CollectOptions, Partial<PipelinePass> {
   clearColors?: readonly (GPUColor | null | undefined)[];
   depthView?: GPUTextureView;
   clearDepth?: number;
-  viewport?: readonly [x: number, y: number, width: number, height: number, minDepth: number, maxDepth: number];
+  viewport?: readonly [
+    x: number,
+    y: number,
+    width: number,
+    height: number,
+    minDepth: number,
+    maxDepth: number,
+  ];
   timestampWrites?: PassTimestamps;
   betweenLists?: (pass: GPURenderPassEncoder) => void;
   after?: (pass: GPURenderPassEncoder) => void;
@@ -38,6 +45,7 @@ let bindToken = 0;
 
 /** Draws the meshes of a scene, one render pass at a time. */
 export class MeshRenderer {
+  /** Draw calls and triangles of this frame, and all pipelines so far. */
   readonly stats = { draws: 0, triangles: 0, pipelines: 0 };
   /** A pipeline that is still compiling: true compiles it on the spot, false leaves its draws out. */
   syncPipelines = true;
@@ -96,15 +104,15 @@ export class MeshRenderer {
   /** Draws a list into an open pass. */
   drawItems(pass: GPURenderPassEncoder, items: readonly DrawItem[], options: PassOptions) {
     const token = ++bindToken;
-    const wanted = pipelinePassOf(options);
-    const passIndex = this.pipelines.passIndex(wanted);
+    const wanted = this.pipelines.passOf(options);
     this.state.begin(pass);
     for (let i = 0; i < items.length; i++) {
       const item = items[i];
       if (!vertexCountOf(item.geometry) && !indirectDrawsOf(item.geometry)) continue;
-      if (this.precompiling) this.prepare(item, wanted, passIndex);
-      else this.draw(pass, item, wanted, passIndex, token);
+      if (this.precompiling) this.prepare(item, wanted);
+      else this.draw(pass, item, wanted, token);
     }
+    this.stats.pipelines = this.pipelines.size;
   }
 
   private beginFrame() {
@@ -117,25 +125,24 @@ export class MeshRenderer {
     this.slots.queueUpload();
   }
 
-  private prepare(item: DrawItem, wanted: PipelinePass, passIndex: number) {
+  private prepare(item: DrawItem, wanted: PipelinePass) {
     try {
-      this.pipelineOf(item, this.recordOf(item.object), wanted, passIndex);
+      const materialKey = this.pipelines.materialKey(item.material);
+      const layout = this.layoutOf(item, this.recordOf(item.object));
+      this.pipelines.find(item.material, materialKey, layout, wanted);
     } catch {
       // A mesh that isn't complete yet says so when it is drawn; the others still get their pipelines.
     }
   }
 
-  private draw(
-    pass: GPURenderPassEncoder,
-    item: DrawItem,
-    wanted: PipelinePass,
-    passIndex: number,
-    token: number,
-  ) {
-    const { object, geometry, start } = item;
+  private draw(pass: GPURenderPassEncoder, item: DrawItem, wanted: PipelinePass, token: number) {
+    const { object, geometry, material, start } = item;
     const { state, stats } = this;
     const record = this.recordOf(object);
-    const { handle, bindings } = this.pipelineOf(item, record, wanted, passIndex);
+    // First of all, as a material may complete itself when it is asked for its key.
+    const materialKey = this.pipelines.materialKey(material);
+    const layout = this.layoutOf(item, record);
+    const { handle, bindings } = this.pipelines.find(material, materialKey, layout, wanted);
     const pipeline = handle.pipeline ?? (this.syncPipelines ? GPU.ready(handle) : null);
     const instances = instanceCountOf(object, geometry);
     if (!pipeline || !instances) return;
@@ -143,7 +150,7 @@ export class MeshRenderer {
     state.setPipeline(pipeline);
     state.setMaterial(bindings.getBindGroup(token));
     state.setDraw(this.slots.bindGroup, this.slots.offsetOf(object, record));
-    const { buffers } = record.layout;
+    const { buffers } = layout;
     for (let i = 0; i < buffers.length; i++) state.setVertexBuffer(i, buffers[i].getGPU());
     const { index } = geometry;
     if (index) state.setIndexBuffer(this.buffers.indexBuffer(index).getGPU(), indexFormatOf(index));
@@ -193,15 +200,6 @@ export class MeshRenderer {
     }
     return layouts;
   }
-
-  private pipelineOf(item: DrawItem, record: DrawRecord, wanted: PipelinePass, passIndex: number) {
-    // First of all, as a material may complete itself when it is asked for its key.
-    const materialKey = this.pipelines.materialKey(item.material);
-    const layout = this.layoutOf(item, record);
-    const pipeline = this.pipelines.find(item.material, materialKey, layout, wanted, passIndex, this.slots.layout);
-    this.stats.pipelines = this.pipelines.size;
-    return pipeline;
-  }
 }
 
 function passDescriptor(options: PassOptions): GPURenderPassDescriptor {
@@ -210,7 +208,12 @@ function passDescriptor(options: PassOptions): GPURenderPassDescriptor {
     label,
     colorAttachments: colorViews.map((view, i) => {
       const clearValue = clearColors?.[i];
-      return { view, loadOp: clearValue ? 'clear' : 'load', storeOp: 'store', clearValue: clearValue ?? undefined };
+      return {
+        view,
+        loadOp: clearValue ? 'clear' : 'load',
+        storeOp: 'store',
+        clearValue: clearValue ?? undefined,
+      };
     }),
     depthStencilAttachment: depthView && {
       view: depthView,
@@ -219,22 +222,6 @@ function passDescriptor(options: PassOptions): GPURenderPassDescriptor {
       depthClearValue: clearDepth,
     },
     timestampWrites: options.timestampWrites,
-  };
-}
-
-function pipelinePassOf(options: PassOptions): PipelinePass {
-  const { kind = 'main', late = false, colorFormats = [], depthCompare = 'greater-equal' } = options;
-  const { depthFormat, cullOverride, depthBias = 0, depthBiasSlopeScale = 0, defines } = options;
-  return {
-    kind,
-    late,
-    colorFormats,
-    depthFormat,
-    depthCompare,
-    cullOverride,
-    depthBias,
-    depthBiasSlopeScale,
-    defines,
   };
 }
 
