@@ -1,0 +1,190 @@
+import { clamp } from '../math/numbers.ts';
+import { type Weather, weatherIds } from './bites.ts';
+import type { DailyOrder, FishRun, LegendaryRun } from './dailyRolls.ts';
+import { fishLengthCm } from './fishMeasures.ts';
+import { isSpecies, type SpeciesKey, speciesTable } from './species.ts';
+import { defaultUpgradeLevels, type UpgradeLevels } from './upgrades.ts';
+import type { Friends } from './vendorTalk.ts';
+import type { ZoneDays } from './zones.ts';
+
+export const SAVE_KEY = 'saltmere.save.v1';
+
+/** One fish in the hold. */
+export interface InventoryItem {
+  id: number;
+  species: SpeciesKey;
+  kg: number;
+  cm: number;
+  /** What it was worth raw when caught; prices are always worked out anew. */
+  value: number;
+  /** Hour of the day. */
+  caughtAt: number;
+  /** It beat the best of its species. */
+  record: boolean;
+  cooked: boolean;
+}
+
+export interface LogEntry {
+  count: number;
+  bestKg: number;
+  bestCm?: number;
+}
+
+export type CatchLog = Partial<Record<SpeciesKey, LogEntry>>;
+
+export interface ForagePick {
+  id: string | number;
+  kind: string;
+  /** Day of the pick-up. */
+  at: number;
+}
+
+export interface Explored {
+  /** Zone to the day of the first visit, and of its opening. */
+  visited: ZoneDays;
+  unlocked: ZoneDays;
+}
+
+/** What is written to storage, as JSON. */
+export interface SaveRecord {
+  v: 1;
+  money: number;
+  inventory: InventoryItem[];
+  log: CatchLog;
+  upgrades: UpgradeLevels;
+  /** Litres, or null for a full tank. */
+  fuel: number | null;
+  energy: number;
+  day: number;
+  dailyQuest: DailyOrder | null;
+  weather: Weather;
+  achievements: Record<string, true>;
+  fishRun: FishRun | null;
+  forageTaken: ForagePick[];
+  friends: Friends;
+  explore: Explored;
+  reputation: number;
+  legendary: LegendaryRun | null;
+  nextId: number;
+}
+
+type Stored = Record<string, unknown>;
+
+function isRecord(value: unknown): value is Stored {
+  return typeof value === 'object' && value !== null && !Array.isArray(value);
+}
+
+function finite(value: unknown): number | undefined {
+  return typeof value === 'number' && Number.isFinite(value) ? value : undefined;
+}
+
+/** A whole number of at least `least`, which also stands in for what is no number. */
+function whole(value: unknown, least: number): number {
+  return Math.max(least, Math.trunc(finite(value) ?? least));
+}
+
+function readInventory(stored: unknown): InventoryItem[] {
+  if (!Array.isArray(stored)) return [];
+  const fish = stored.filter(
+    (item): item is InventoryItem =>
+      isRecord(item) && isSpecies(item.species) && finite(item.kg) !== undefined,
+  );
+  return fish.map(item => ({
+    ...item,
+    cm: finite(item.cm) ?? Math.round(fishLengthCm(item.species, item.kg)),
+    cooked: item.cooked === true,
+  }));
+}
+
+/** Fish without a whole number of their own get one; returns the number for the next catch. */
+function completeIds(inventory: InventoryItem[], storedNextId: unknown): number {
+  const numbered = inventory.filter(item => Number.isSafeInteger(item.id));
+  let nextId = Math.max(whole(storedNextId, 1), ...numbered.map(item => item.id + 1));
+  for (const item of inventory) if (!Number.isSafeInteger(item.id)) item.id = nextId++;
+  return nextId;
+}
+
+function readLog(stored: unknown): CatchLog {
+  const log: CatchLog = {};
+  if (!isRecord(stored)) return log;
+  for (const [key, entry] of Object.entries(stored)) {
+    if (!isSpecies(key) || !isRecord(entry)) continue;
+    const bestKg = finite(entry.bestKg) ?? 0;
+    const length = bestKg > 0 ? Math.round(fishLengthCm(key, bestKg)) : undefined;
+    log[key] = { ...entry, count: finite(entry.count) ?? 0, bestKg, bestCm: finite(entry.bestCm) ?? length };
+  }
+  return log;
+}
+
+function readOrder(stored: unknown): DailyOrder | undefined {
+  if (!isRecord(stored) || !isSpecies(stored.species)) return undefined;
+  const minKg = finite(stored.minKg);
+  if (minKg === undefined) return undefined;
+  const mult = finite(stored.mult) || 1.5;
+  return {
+    species: stored.species,
+    minKg,
+    mult,
+    done: Boolean(stored.done),
+    premium: Boolean(stored.premium),
+  };
+}
+
+function readFishRun(stored: unknown): FishRun | null {
+  if (!isRecord(stored) || !isSpecies(stored.species)) return null;
+  const mult = finite(stored.mult);
+  return mult === undefined ? null : { species: stored.species, mult };
+}
+
+function readLegendary(stored: unknown): LegendaryRun | undefined {
+  if (!isRecord(stored) || !isSpecies(stored.species) || !speciesTable[stored.species].legendary)
+    return undefined;
+  const duration = finite(stored.duration);
+  return duration === undefined ? undefined : { species: stored.species, duration: whole(duration, 1) };
+}
+
+function readFriends(stored: unknown): Friends {
+  const points = (id: string) => {
+    const friend = isRecord(stored) ? stored[id] : undefined;
+    return Math.trunc(isRecord(friend) ? (finite(friend.points) ?? 0) : 0);
+  };
+  return { joe: { points: points('joe') }, marta: { points: points('marta') } };
+}
+
+/**
+ * Takes what is sound of a stored record, field by field; undefined when it is of no known version.
+ * An order or a legendary that is absent or unsound is undefined: the new game's own roll stands.
+ */
+export function readSave(stored: unknown) {
+  if (!isRecord(stored) || stored.v !== 1) return undefined;
+  const inventory = readInventory(stored.inventory);
+  const explore = isRecord(stored.explore) ? stored.explore : {};
+  const energy = finite(stored.energy);
+  return {
+    money: finite(stored.money) ?? 0,
+    inventory,
+    log: readLog(stored.log),
+    upgrades: {
+      ...defaultUpgradeLevels(),
+      ...(isRecord(stored.upgrades) ? stored.upgrades : {}),
+    } as UpgradeLevels,
+    fuel: finite(stored.fuel) ?? null,
+    energy: energy === undefined ? 100 : clamp(energy, 0, 100),
+    day: whole(stored.day, 1),
+    dailyQuest: readOrder(stored.dailyQuest),
+    weather: weatherIds.find(id => id === stored.weather) ?? 'clear',
+    fishRun: readFishRun(stored.fishRun),
+    achievements: (isRecord(stored.achievements) ? { ...stored.achievements } : {}) as Record<string, true>,
+    forageTaken: (Array.isArray(stored.forageTaken)
+      ? stored.forageTaken.filter(isRecord)
+      : []) as unknown as ForagePick[],
+    friends: readFriends(stored.friends),
+    explore: {
+      visited: { ...(isRecord(explore.visited) ? explore.visited : {}) } as ZoneDays,
+      unlocked: { home: 1, ...(isRecord(explore.unlocked) ? explore.unlocked : {}) } as ZoneDays,
+    },
+    reputation: whole(stored.reputation, 0),
+    legendary: readLegendary(stored.legendary),
+    nextId: completeIds(inventory, stored.nextId),
+  };
+}

@@ -1,0 +1,106 @@
+import { beforeAll, expect, test, vi } from 'vitest';
+import { computeFloats } from '../testing/computeFloats.ts';
+import { BindingSet } from './BindingSet.ts';
+import { buildShader, compileShader } from './buildShader.ts';
+import { GPU } from './GPU.ts';
+import { GpuTexture } from './GpuTexture.ts';
+import { type BindingSpecs, resolveModules, ShaderModule } from './ShaderModule.ts';
+import { StorageBuffer } from './StorageBuffer.ts';
+import { UniformBlock } from './UniformBlock.ts';
+
+beforeAll(() => GPU.init());
+
+async function drawPixel(shader: ReturnType<typeof buildShader>): Promise<number> {
+  const device = GPU.requireDevice();
+  const module = compileShader(shader.code, 'pixel');
+  const pipeline = await device.createRenderPipelineAsync({
+    layout: GPU.pipelineLayout([shader.group0.layout, shader.bindings.layout]),
+    vertex: { module },
+    fragment: { module, targets: [{ format: 'r32float' }] },
+  });
+  const pixel = new GpuTexture({ format: 'r32float', usage: ['render', 'copySrc'] });
+  const encoder = device.createCommandEncoder();
+  const pass = encoder.beginRenderPass({
+    colorAttachments: [{ view: pixel.view(), loadOp: 'clear', storeOp: 'store' }],
+  });
+  pass.setPipeline(pipeline);
+  pass.setBindGroup(0, shader.group0.getBindGroup());
+  pass.setBindGroup(1, shader.bindings.getBindGroup());
+  pass.draw(3);
+  pass.end();
+  const copy = device.createBuffer({ size: 256, usage: GPUBufferUsage.COPY_DST | GPUBufferUsage.MAP_READ });
+  encoder.copyTextureToBuffer({ texture: pixel.getGPU() }, { buffer: copy, bytesPerRow: 256 }, [1, 1]);
+  device.queue.submit([encoder.finish()]);
+  await copy.mapAsync(GPUMapMode.READ);
+  return new Float32Array(copy.getMappedRange())[0];
+}
+
+const TRIANGLE = 'array(vec2f(-1.0, -1.0), vec2f(3.0, -1.0), vec2f(-1.0, 3.0))';
+
+test('uniform blocks beyond the slots of a stage are read as storage', async () => {
+  const names = Array.from({ length: 14 }, (_, i) => `block${i}`);
+  const bindings: BindingSpecs = Object.fromEntries(
+    names.map((name, i) => [name, { uniform: new UniformBlock(`Block${i}`, { a: ['f32', 2 ** i] }) }]),
+  );
+  const shader = buildShader({
+    bindings,
+    code: `
+    fn corner(i: u32) -> vec2f { var c = ${TRIANGLE}; return c[i]; }
+    @vertex fn vs(@builtin(vertex_index) i: u32) -> @builtin(position) vec4f {
+      return vec4f(corner(i), 0.0, 1.0 + 0.0 * (block0.a + block5.a + block13.a));
+    }
+    fn sum() -> f32 { return ${names.map(name => `${name}.a`).join(' + ')}; }
+    @fragment fn fs() -> @location(0) vec4f { return vec4f(sum()); }`,
+  });
+  const demoted = names.filter(name => shader.code.includes(`var<storage, read> ${name}:`));
+  expect(demoted).toEqual(['block1', 'block2', 'block3', 'block4']);
+  expect(await drawPixel(shader)).toBe(2 ** 14 - 1);
+});
+
+test('modules come once, after what they need', () => {
+  const a = new ShaderModule({ name: 'a' });
+  const b = new ShaderModule({ name: 'b', deps: [a, null] });
+  const c = new ShaderModule({ name: 'c', deps: [a, b] });
+  expect(resolveModules([c, undefined, a])).toEqual([a, b, c]);
+});
+
+test('two modules may share a binding, but not a name', async () => {
+  const one = new StorageBuffer({ count: 4, type: 'f32', data: new Float32Array([1]) });
+  const two = new StorageBuffer({ count: 4, type: 'f32', data: new Float32Array([2]) });
+  const reading = (name: string, storage: StorageBuffer) =>
+    new ShaderModule({ name, bindings: { values: { storage } } });
+  const read = (modules: ShaderModule[], own: BindingSpecs = {}) =>
+    computeFloats('result[0] = values[0];', 1, { label: 'program', modules, bindings: own });
+  expect([...(await read([reading('a', one), reading('b', one)]))]).toEqual([1]);
+  expect([...(await read([reading('a', one)], { values: { storage: two } }))]).toEqual([2]);
+  await expect(read([reading('a', one), reading('b', two)])).rejects.toThrow(
+    'program: binding values declared twice (b)',
+  );
+});
+
+test('bind groups follow replaced resources and come back with them', () => {
+  const front = new GpuTexture({ format: 'rgba16float' });
+  const back = new GpuTexture({ format: 'rgba16float' });
+  let shown = front;
+  const set = new BindingSet({ picture: { texture: () => shown } }, 'render');
+  const first = set.getBindGroup();
+  expect(set.getBindGroup()).toBe(first);
+  shown = back;
+  const second = set.getBindGroup();
+  expect(second).not.toBe(first);
+  shown = front;
+  expect(set.getBindGroup()).toBe(first);
+  front.resize(8, 8);
+  expect(set.getBindGroup()).not.toBe(first);
+});
+
+test('a WGSL error is reported once, with the lines around it', async () => {
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const code = '// one\n// two\nfn broken() -> f32 { return oops; }\n// four';
+  expect(compileShader(code, 'sea')).toBe(compileShader(code, 'other'));
+  await vi.waitFor(() => expect(log).toHaveBeenCalledWith(expect.stringContaining('WGSL error in sea (3:')));
+  const report = log.mock.calls.map(([text]) => String(text)).filter(text => text.startsWith('WGSL error'));
+  expect(report).toHaveLength(1);
+  expect(report[0]).toContain('\n1  // one\n2  // two\n3> fn broken() -> f32 { return oops; }\n4  // four');
+  log.mockRestore();
+});

@@ -1,0 +1,232 @@
+import { BindingSet, frameBindingSet, type ShaderStage, type StageMap } from './BindingSet.ts';
+import { GPU } from './GPU.ts';
+import { type Defines, isDefineOn, preprocess } from './preprocess.ts';
+import {
+  type BindingSpec,
+  type BindingSpecs,
+  type ModuleList,
+  resolveModules,
+  type ShaderModule,
+} from './ShaderModule.ts';
+
+export interface ShaderOptions {
+  modules?: ModuleList;
+  /** The program's own bindings; they replace those of modules. */
+  bindings?: BindingSpecs;
+  /** The program's own code, with its entry points: `vs` and `fs` in a render program. */
+  code?: string;
+  defines?: Defines;
+  stage?: ShaderStage;
+  label?: string;
+  /** Text for the very top, such as directives. */
+  header?: string;
+}
+
+export interface BuiltShader {
+  code: string;
+  /** Group 1. */
+  bindings: BindingSet;
+  group0: BindingSet;
+  modules: readonly ShaderModule[];
+}
+
+/** Assembles one WGSL program from the modules that it needs and its own code. */
+export function buildShader(options: ShaderOptions): BuiltShader {
+  const { defines = {}, stage = 'render', label = 'shader', header = '', code = '' } = options;
+  const modules = resolveModules(options.modules ?? []);
+  const specs = mergeBindings(modules, options.bindings ?? {}, label);
+  const moduleCode = modules.map(module => `// ---- ${module.name}\n${module.code}\n`).join('');
+  const body = preprocess(moduleCode + code, defines);
+
+  let stages: StageMap | undefined;
+  let demoted: ReadonlySet<string> | undefined;
+  if (stage === 'render' && /@vertex[\s\S]*?\bfn\s+vs\b/.test(code)) {
+    stages = stagesOf(Object.keys(specs), body);
+    demoted = demotedBlocks(specs, stages);
+  }
+  const bindings = new BindingSet(specs, stage, `${label}.g1`, stages, demoted);
+  const group0 = frameBindingSet(undefined, stage);
+
+  const structs = new Set([...group0.structs(), ...bindings.structs()]);
+  const head = [
+    ...directives(defines, header),
+    header,
+    [...structs].map(block => block.wgsl).join('\n'),
+    group0.declarations(0),
+    bindings.declarations(1),
+  ].join('\n');
+  return { code: `${preprocess(head, defines)}\n${body}`, bindings, group0, modules };
+}
+
+/** All identifiers in the functions that an entry point reaches. */
+export function reachableIdentifiers(text: string, entry: string): Set<string> {
+  return reach(findFunctions(text), entry);
+}
+
+const compiled = new Map<string, GPUShaderModule>();
+
+/** Compiles a text once; errors are logged with the lines around them. */
+export function compileShader(code: string, label: string): GPUShaderModule {
+  let module = compiled.get(code);
+  if (!module) {
+    module = GPU.requireDevice().createShaderModule({ label, code });
+    compiled.set(code, module);
+    module.getCompilationInfo().then(({ messages }) => {
+      for (const message of messages) {
+        if (message.type === 'error') console.error(describeError(message, code, label));
+      }
+    });
+  }
+  return module;
+}
+
+function mergeBindings(modules: readonly ShaderModule[], own: BindingSpecs, label: string): BindingSpecs {
+  const merged: Record<string, BindingSpec> = {};
+  for (const module of modules) {
+    for (const [name, spec] of Object.entries(module.bindings)) {
+      if (Object.hasOwn(merged, name) && !isSameSpec(merged[name], spec)) {
+        throw new Error(`${label}: binding ${name} declared twice (${module.name})`);
+      }
+      merged[name] = spec;
+    }
+  }
+  return Object.assign(merged, own);
+}
+
+function isSameSpec(a: BindingSpec, b: BindingSpec): boolean {
+  if (a === b) return true;
+  const values = new Map<string, unknown>(Object.entries(a));
+  const others = Object.entries(b);
+  return (
+    values.size === others.length &&
+    others.every(([key, value]) => values.has(key) && values.get(key) === value)
+  );
+}
+
+function directives(defines: Defines, header: string): string[] {
+  const lines: string[] = [];
+  if (GPU.features.has('shader-f16') && isDefineOn(defines.F16)) lines.push('enable f16;');
+  if (isDefineOn(defines.CLIP_DISTANCES)) lines.push('enable clip_distances;');
+  if (!/diagnostic\s*\(\s*off\s*,\s*derivative_uniformity/.test(header)) {
+    lines.push('diagnostic( off, derivative_uniformity );');
+  }
+  return lines;
+}
+
+/** The bindings that only one stage uses. What neither uses stays visible to both. */
+function stagesOf(names: readonly string[], body: string): StageMap {
+  const functions = findFunctions(body);
+  const vertex = reach(functions, 'vs');
+  const fragment = /@fragment[\s\S]*?\bfn\s+fs\b/.test(body) ? reach(functions, 'fs') : undefined;
+  const stages = new Map<string, 'vertex' | 'fragment'>();
+  for (const name of names) {
+    if (!vertex.has(name)) {
+      if (!fragment || fragment.has(name)) stages.set(name, 'fragment');
+    } else if (fragment && !fragment.has(name)) {
+      stages.set(name, 'vertex');
+    }
+  }
+  return stages;
+}
+
+/** Uniform blocks beyond a stage's uniform slots, as far as its storage slots can take them. */
+function demotedBlocks(specs: BindingSpecs, stages: StageMap): ReadonlySet<string> {
+  const { limits } = GPU;
+  // The frame and the draw's own block take two.
+  const uniformSlots = (limits?.maxUniformBuffersPerShaderStage ?? 12) - 2;
+  const storageSlots = {
+    fragment: limits?.maxStorageBuffersInFragmentStage ?? limits?.maxStorageBuffersPerShaderStage ?? 8,
+    vertex: limits?.maxStorageBuffersInVertexStage ?? 4,
+  };
+  const demoted = new Set<string>();
+  for (const stage of ['fragment', 'vertex'] as const) {
+    const visible = Object.keys(specs).filter(name => (stages.get(name) ?? stage) === stage);
+    const uniforms = visible.filter(name => 'uniform' in specs[name] && !demoted.has(name));
+    const candidates = [
+      ...uniforms.filter(name => stages.get(name) === stage),
+      ...uniforms.filter(name => !stages.has(name)),
+    ];
+    const stored = visible.filter(name => 'storage' in specs[name] || demoted.has(name)).length;
+    const count = Math.min(candidates.length - uniformSlots, storageSlots[stage] - stored);
+    for (const name of candidates.slice(0, Math.max(0, count))) demoted.add(name);
+  }
+  return demoted;
+}
+
+interface WgslFunction {
+  readonly name: string;
+  readonly text: string;
+  readonly isEntry: boolean;
+}
+
+function findFunctions(text: string): WgslFunction[] {
+  const functions: WgslFunction[] = [];
+  const start = /\bfn\s+(\w+)\s*\(/g;
+  for (let match = start.exec(text); match; match = start.exec(text)) {
+    const open = text.indexOf('{', match.index);
+    if (open < 0) break;
+    const end = closingBrace(text, open);
+    const before = text.slice(Math.max(0, match.index - 80), match.index);
+    functions.push({
+      name: match[1],
+      text: text.slice(match.index, end),
+      isEntry: /@(?:vertex|fragment|compute)[^;{}]*$/.test(before),
+    });
+    start.lastIndex = end;
+  }
+  return functions;
+}
+
+/** The position after the brace that closes the one at `open`. */
+function closingBrace(text: string, open: number): number {
+  const brace = /[{}]/g;
+  brace.lastIndex = open;
+  let depth = 0;
+  for (let match = brace.exec(text); match; match = brace.exec(text)) {
+    depth += match[0] === '{' ? 1 : -1;
+    if (depth === 0) return brace.lastIndex;
+  }
+  return text.length;
+}
+
+function reach(functions: readonly WgslFunction[], entry: string): Set<string> {
+  const byName = new Map<string, string>();
+  for (const { name, text, isEntry } of functions) {
+    if (!isEntry || name === entry) byName.set(name, text);
+  }
+  const found = new Set<string>();
+  const walked = new Set<string>();
+  const open = [entry];
+  for (let name = open.pop(); name !== undefined; name = open.pop()) {
+    const text = byName.get(name);
+    if (text === undefined || walked.has(name)) continue;
+    walked.add(name);
+    for (const identifier of identifiersOf(text)) {
+      found.add(identifier);
+      if (byName.has(identifier)) open.push(identifier);
+    }
+  }
+  return found;
+}
+
+/** Most functions belong to modules that a hundred programs share. */
+const identifiers = new Map<string, readonly string[]>();
+
+function identifiersOf(text: string): readonly string[] {
+  let list = identifiers.get(text);
+  if (!list) {
+    list = [...new Set(text.match(/\b[A-Za-z_]\w*/g))];
+    identifiers.set(text, list);
+  }
+  return list;
+}
+
+function describeError(message: GPUCompilationMessage, code: string, label: string): string {
+  const { lineNum, linePos } = message;
+  const lines = code.split('\n');
+  const context: string[] = [];
+  for (let line = Math.max(1, lineNum - 3); line <= Math.min(lines.length, lineNum + 2); line++) {
+    context.push(`${line}${line === lineNum ? '>' : ' '} ${lines[line - 1]}`);
+  }
+  return `WGSL error in ${label} (${lineNum}:${linePos}): ${message.message}\n${context.join('\n')}`;
+}
