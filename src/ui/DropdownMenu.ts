@@ -64,7 +64,7 @@ export class DropdownMenu {
   }
 
   private _onKey(event: KeyboardEvent, options: readonly HTMLElement[]): void {
-    const current = options.findIndex(option => option === document.activeElement);
+    const current = options.indexOf(document.activeElement as HTMLElement);
     const last = options.length - 1;
     const targets: Readonly<Record<string, number>> = {
       ArrowDown: Math.min(last, current + 1),
