@@ -2,7 +2,7 @@ import { type ChildProcess, spawn } from 'node:child_process';
 import { join } from 'node:path';
 import process from 'node:process';
 import type { Readable, Writable } from 'node:stream';
-import { findBrowser, GPU_SWITCHES } from './browser.mjs';
+import { findBrowser, GPU_SWITCHES, HEADLESS_SWITCHES } from './browser.mjs';
 import { DebugPipe } from './DebugPipe.ts';
 import type { DesktopShell, DesktopWindow, WindowOptions } from './DesktopShell.ts';
 import { showErrorBox } from './errorBox.ts';
@@ -61,7 +61,7 @@ export class BrowserShell implements DesktopShell {
       [
         ...gameSwitches(port),
         ...QUIET_SWITCHES,
-        ...(this.headless ? ['--headless=new'] : []),
+        ...(this.headless ? ['--headless=new', ...HEADLESS_SWITCHES] : []),
         `--user-data-dir=${join(this.userDataFolder, 'browser')}`,
         `--window-size=${width},${height}`,
         '--remote-debugging-pipe',

@@ -32,6 +32,10 @@ const MIME: Readonly<Record<string, string>> = {
   '.basis': 'image/basis',
 };
 
+export function contentType(file: string): string {
+  return MIME[extname(file).toLowerCase()] ?? 'application/octet-stream';
+}
+
 /** Serves the files of one folder, on the loopback interface and a port that the system chooses. */
 export function createServer(folder: string): Promise<Server> {
   const server = createHttpServer((request, response) => {
@@ -62,7 +66,7 @@ async function answer(folder: string, url: string, response: ServerResponse): Pr
     const found = await handle?.stat();
     if (!handle || !found?.isFile()) return refuse(response, 404, '404 Not Found');
     response.writeHead(200, {
-      'Content-Type': MIME[extname(file).toLowerCase()] ?? 'application/octet-stream',
+      'Content-Type': contentType(file),
       'Content-Length': found.size,
       'Cache-Control': 'no-cache',
     });
