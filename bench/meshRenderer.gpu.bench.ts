@@ -38,7 +38,10 @@ export default async function () {
   const theirs = await createTheirs();
   const times = { ours: [] as number[], theirs: [] as number[] };
   for (let i = 0; i < WARM_UP + FRAMES; i++) {
-    for (const [name, candidate] of [['ours', ours], ['theirs', theirs]] as const) {
+    for (const [name, candidate] of [
+      ['ours', ours],
+      ['theirs', theirs],
+    ] as const) {
       const start = performance.now();
       candidate.frame();
       const time = performance.now() - start;
@@ -89,7 +92,12 @@ export async function createOurs(): Promise<Candidate> {
   const cascades = Array.from({ length: CASCADES }, (_, i) => ({
     camera: createSun(i),
     block: createViewFrameBlock(`cascade ${i}`),
-    map: new GpuTexture({ width: SHADOW_SIZE, height: SHADOW_SIZE, format: 'depth32float', usage: ['render'] }),
+    map: new GpuTexture({
+      width: SHADOW_SIZE,
+      height: SHADOW_SIZE,
+      format: 'depth32float',
+      usage: ['render'],
+    }),
   }));
   const renderer = new MeshRenderer();
   return {

@@ -27,7 +27,14 @@ export interface PassOptions extends CollectOptions, Partial<PipelinePass> {
   clearColors?: readonly (GPUColor | null | undefined)[];
   depthView?: GPUTextureView;
   clearDepth?: number;
-  viewport?: readonly [x: number, y: number, width: number, height: number, minDepth: number, maxDepth: number];
+  viewport?: readonly [
+    x: number,
+    y: number,
+    width: number,
+    height: number,
+    minDepth: number,
+    maxDepth: number,
+  ];
   timestampWrites?: PassTimestamps;
   betweenLists?: (pass: GPURenderPassEncoder) => void;
   after?: (pass: GPURenderPassEncoder) => void;
@@ -201,7 +208,12 @@ function passDescriptor(options: PassOptions): GPURenderPassDescriptor {
     label,
     colorAttachments: colorViews.map((view, i) => {
       const clearValue = clearColors?.[i];
-      return { view, loadOp: clearValue ? 'clear' : 'load', storeOp: 'store', clearValue: clearValue ?? undefined };
+      return {
+        view,
+        loadOp: clearValue ? 'clear' : 'load',
+        storeOp: 'store',
+        clearValue: clearValue ?? undefined,
+      };
     }),
     depthStencilAttachment: depthView && {
       view: depthView,
