@@ -1,5 +1,6 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { computeFloats } from '../testing/computeFloats.ts';
+import { drawPixel } from '../testing/drawPixel.ts';
 import { BindingSet } from './BindingSet.ts';
 import { buildShader, compileShader } from './buildShader.ts';
 import { GPU } from './GPU.ts';
@@ -10,51 +11,25 @@ import { UniformBlock } from './UniformBlock.ts';
 
 beforeAll(() => GPU.init());
 
-async function drawPixel(shader: ReturnType<typeof buildShader>): Promise<number> {
-  const device = GPU.requireDevice();
-  const module = compileShader(shader.code, 'pixel');
-  const pipeline = await device.createRenderPipelineAsync({
-    layout: GPU.pipelineLayout([shader.group0.layout, shader.bindings.layout]),
-    vertex: { module },
-    fragment: { module, targets: [{ format: 'r32float' }] },
-  });
-  const pixel = new GpuTexture({ format: 'r32float', usage: ['render', 'copySrc'] });
-  const encoder = device.createCommandEncoder();
-  const pass = encoder.beginRenderPass({
-    colorAttachments: [{ view: pixel.view(), loadOp: 'clear', storeOp: 'store' }],
-  });
-  pass.setPipeline(pipeline);
-  pass.setBindGroup(0, shader.group0.getBindGroup());
-  pass.setBindGroup(1, shader.bindings.getBindGroup());
-  pass.draw(3);
-  pass.end();
-  const copy = device.createBuffer({ size: 256, usage: GPUBufferUsage.COPY_DST | GPUBufferUsage.MAP_READ });
-  encoder.copyTextureToBuffer({ texture: pixel.getGPU() }, { buffer: copy, bytesPerRow: 256 }, [1, 1]);
-  device.queue.submit([encoder.finish()]);
-  await copy.mapAsync(GPUMapMode.READ);
-  return new Float32Array(copy.getMappedRange())[0];
-}
-
-const TRIANGLE = 'array(vec2f(-1.0, -1.0), vec2f(3.0, -1.0), vec2f(-1.0, 3.0))';
-
 test('uniform blocks beyond the slots of a stage are read as storage', async () => {
   const names = Array.from({ length: 14 }, (_, i) => `block${i}`);
   const bindings: BindingSpecs = Object.fromEntries(
     names.map((name, i) => [name, { uniform: new UniformBlock(`Block${i}`, { a: ['f32', 2 ** i] }) }]),
   );
-  const shader = buildShader({
+  const program = {
     bindings,
     code: `
-    fn corner(i: u32) -> vec2f { var c = ${TRIANGLE}; return c[i]; }
     @vertex fn vs(@builtin(vertex_index) i: u32) -> @builtin(position) vec4f {
-      return vec4f(corner(i), 0.0, 1.0 + 0.0 * (block0.a + block5.a + block13.a));
+      let corner = vec2f(f32(i & 1u), f32(i >> 1u)) * 4.0 - 1.0;
+      return vec4f(corner, 0.0 * (block0.a + block5.a + block13.a), 1.0);
     }
     fn sum() -> f32 { return ${names.map(name => `${name}.a`).join(' + ')}; }
     @fragment fn fs() -> @location(0) vec4f { return vec4f(sum()); }`,
-  });
-  const demoted = names.filter(name => shader.code.includes(`var<storage, read> ${name}:`));
+  };
+  const { code } = buildShader(program);
+  const demoted = names.filter(name => code.includes(`var<storage, read> ${name}:`));
   expect(demoted).toEqual(['block1', 'block2', 'block3', 'block4']);
-  expect(await drawPixel(shader)).toBe(2 ** 14 - 1);
+  expect((await drawPixel(program))[0]).toBe(2 ** 14 - 1);
 });
 
 test('modules come once, after what they need', () => {

@@ -1,6 +1,7 @@
 import { PerspectiveCamera, Vector3 } from 'three';
 import { beforeAll, expect, test } from 'vitest';
 import { computeFloats } from '../testing/computeFloats.ts';
+import { drawPixel } from '../testing/drawPixel.ts';
 import { commonModule } from './commonModule.ts';
 import { writeCameraUniforms } from './frameBlock.ts';
 import { GPU } from './GPU.ts';
@@ -77,4 +78,18 @@ test('depth leads back to the world', async () => {
   const ray = new Vector3(1, 0.5, -10).normalize();
   const expected = [2, 2.5, -7, 10, 0.1, 0.5, 0.5, ray.x];
   for (const [i, value] of expected.entries()) expect(values[i]).toBeCloseTo(value, 3);
+});
+
+test('a normal map leans the way its colours say', async () => {
+  const [x, y, z] = await drawPixel({
+    modules: [commonModule],
+    code: `@fragment fn fs(@builtin(position) p: vec4f) -> @location(0) vec4f {
+      // A wall that faces the viewer: u runs right, v runs up.
+      let P = vec3f(p.x, -p.y, 0.0);
+      return vec4f(perturbNormalByMap(P, vec3f(0.0, 0.0, 1.0), P.xy * 0.1, vec3f(0.6, 0.48, 0.64)), 0.0);
+    }`,
+  });
+  expect(x).toBeCloseTo(0.6, 5);
+  expect(y).toBeCloseTo(0.48, 5);
+  expect(z).toBeCloseTo(0.64, 5);
 });
