@@ -179,12 +179,11 @@ function findFunctions(text: string): WgslFunction[] {
 
 /** The position after the brace that closes the one at `open`. */
 function closingBrace(text: string, open: number): number {
-  const brace = /[{}]/g;
-  brace.lastIndex = open;
   let depth = 0;
-  for (let match = brace.exec(text); match; match = brace.exec(text)) {
-    depth += match[0] === '{' ? 1 : -1;
-    if (depth === 0) return brace.lastIndex;
+  let next = open;
+  for (let close = text.indexOf('}', open); close >= 0; close = text.indexOf('}', close + 1)) {
+    for (; next >= 0 && next < close; next = text.indexOf('{', next + 1)) depth++;
+    if (--depth === 0) return close + 1;
   }
   return text.length;
 }

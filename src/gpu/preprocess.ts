@@ -11,15 +11,20 @@ interface Region {
 
 /** Keeps the lines of a text that its `#if`, `#elif`, `#else` and `#endif` lines select. */
 export function preprocess(text: string, defines: Defines = {}): string {
-  const kept: string[] = [];
-  const regions: Region[] = [];
+  let kept = '';
+  let start = 0;
   let active = true;
-  for (const line of text.split('\n')) {
-    if (applyDirective(line, regions, defines)) active = regions.at(-1)?.active ?? true;
-    else if (active) kept.push(line);
+  const regions: Region[] = [];
+  // Programs are long and directives few: whole stretches between them are copied.
+  for (const { 0: line, index } of text.matchAll(/^[^\S\n]*#[^\n]*/gm)) {
+    if (!applyDirective(line.trim(), regions, defines)) continue;
+    if (active) kept += text.slice(start, index);
+    active = regions.at(-1)?.active ?? true;
+    start = index + line.length + 1;
   }
   if (regions.length) throw new Error('preprocess: unterminated #if');
-  return kept.join('\n');
+  // After a directive on the last line, the line break before it goes too.
+  return start > text.length ? kept.slice(0, -1) : kept + text.slice(start);
 }
 
 /** Whether a define counts as set: anything but absent, false, 0 and "0". */
@@ -27,9 +32,8 @@ export function isDefineOn(value: DefineValue): boolean {
   return value !== undefined && value !== null && value !== false && value !== 0 && value !== '0';
 }
 
-function applyDirective(line: string, regions: Region[], defines: Defines): boolean {
-  if (!line.includes('#')) return false;
-  const directive = line.trim();
+/** False for a line that is no directive after all. */
+function applyDirective(directive: string, regions: Region[], defines: Defines): boolean {
   if (directive === '#endif') {
     regions.pop();
     return true;

@@ -67,13 +67,6 @@ beforeAll(async () => {
   frameBlock.fields.view.value = new Matrix4();
 });
 
-async function lookUp(expression: string, enabled = 1): Promise<number> {
-  shadowParams.fields.enabled.value = enabled;
-  const statements = `let N = vec3f(0.0, 1.0, 0.0); result[0] = ${expression};`;
-  const [lit] = await computeFloats(statements, 1, { modules: [sunShadowModule] });
-  return lit;
-}
-
 const places: [place: string, lookUp: string, lit: number][] = [
   ['behind the wall', 'sunShadow(vec3f(-1.0, 0.0, -5.0), N, vec2f(3.0))', 0],
   ['in the open', 'sunShadow(vec3f(1.0, 0.0, -5.0), N, vec2f(3.0))', 1],
@@ -86,9 +79,16 @@ const places: [place: string, lookUp: string, lit: number][] = [
   ['beyond the last cascade, with one tap', 'sunShadowHard(vec3f(-1.0, 0.0, -90.0))', 1],
 ];
 
-test.each(places)('the sun %s', async (_, expression, lit) => {
-  expect(await lookUp(expression)).toBeCloseTo(lit, 5);
-  expect(await lookUp(expression, 0)).toBe(1);
+test('every look-up finds the wall, and none does while shadows are off', async () => {
+  const statements = places.map(([, lookUp], i) => `result[${i}] = ${lookUp};`);
+  const options = { code: 'const N = vec3f(0.0, 1.0, 0.0);', modules: [sunShadowModule] };
+  for (const enabled of [1, 0]) {
+    shadowParams.fields.enabled.value = enabled;
+    const values = await computeFloats(statements.join('\n'), places.length, options);
+    for (const [i, [place, , lit]] of places.entries()) {
+      expect(values[i], place).toBeCloseTo(enabled ? lit : 1, 5);
+    }
+  }
 });
 
 test('the penumbra is as wide as the sun makes it at that distance from the wall', async () => {

@@ -1,4 +1,5 @@
-import { buildShader, compileShader, type ShaderOptions } from '../gpu/buildShader.ts';
+import type { ShaderOptions } from '../gpu/buildShader.ts';
+import { ComputeKernel } from '../gpu/ComputeKernel.ts';
 import { GPU } from '../gpu/GPU.ts';
 import { StorageBuffer } from '../gpu/StorageBuffer.ts';
 
@@ -6,32 +7,22 @@ import { StorageBuffer } from '../gpu/StorageBuffer.ts';
 export async function computeFloats(
   statements: string,
   count: number,
-  { code = '', bindings, ...options }: ShaderOptions = {},
+  { code = '', bindings, ...options }: Omit<ShaderOptions, 'stage' | 'header'> = {},
 ): Promise<Float32Array> {
   const result = new StorageBuffer({ label: 'result', count, type: 'f32' });
-  const shader = buildShader({
+  const kernel = new ComputeKernel({
     label: 'computeFloats',
     ...options,
-    stage: 'compute',
+    workgroupSize: [1],
     bindings: { ...bindings, result: { storage: result, access: 'read_write' } },
     code: `${code}\n@compute @workgroup_size(1) fn main() {\n${statements}\n}`,
   });
-  const device = GPU.requireDevice();
-  const pipeline = await device.createComputePipelineAsync({
-    layout: GPU.pipelineLayout([shader.group0.layout, shader.bindings.layout]),
-    compute: { module: compileShader(shader.code, 'computeFloats') },
-  });
-  const encoder = device.createCommandEncoder();
-  const pass = encoder.beginComputePass();
-  pass.setPipeline(pipeline);
-  pass.setBindGroup(0, shader.group0.getBindGroup());
-  pass.setBindGroup(1, shader.bindings.getBindGroup());
-  pass.dispatchWorkgroups(1);
-  pass.end();
-  const size = result.getGPU().size;
-  const copy = device.createBuffer({ size, usage: GPUBufferUsage.COPY_DST | GPUBufferUsage.MAP_READ });
-  encoder.copyBufferToBuffer(result.getGPU(), 0, copy, 0, size);
-  device.queue.submit([encoder.finish()]);
+  kernel.dispatch(1);
+  const { size } = result.getGPU();
+  const usage = GPUBufferUsage.COPY_DST | GPUBufferUsage.MAP_READ;
+  const copy = GPU.requireDevice().createBuffer({ size, usage });
+  GPU.getEncoder().copyBufferToBuffer(result.getGPU(), 0, copy, 0, size);
+  GPU.submit();
   await copy.mapAsync(GPUMapMode.READ);
   const floats = new Float32Array(copy.getMappedRange().slice(0)).subarray(0, count);
   copy.destroy();

@@ -1,0 +1,48 @@
+import { upsample2x } from '../gridFilters.ts';
+import type { TerrainBaseSample, TerrainFieldSample, TerrainRelief } from '../TerrainRelief.ts';
+import { WorldLayout } from '../WorldLayout.ts';
+import { sampleFieldGrid } from './buildFieldGrid.ts';
+import type { BaseGrids } from './TerrainGrids.ts';
+
+const SIDE = 1024;
+const CELL = WorldLayout.terrainSize / SIDE;
+const ORIGIN = -WorldLayout.terrainSize / 2;
+
+type HeightsAndBase = BaseGrids & { readonly heights: Float32Array };
+
+/** The base relief on 2 m cells. */
+export function buildBaseGrids(relief: TerrainRelief, fields: Float32Array): HeightsAndBase {
+  const heights = new Float32Array(SIDE * SIDE);
+  const coast = new Float32Array(SIDE * SIDE);
+  const rock = new Float32Array(SIDE * SIDE);
+  const beach = new Float32Array(SIDE * SIDE);
+  const carve = new Float32Array(SIDE * SIDE);
+  const field: TerrainFieldSample = { wx: 0, wz: 0, f170: 0, und: 0, deep: 0, E: 0, gx: 0, gz: 0 };
+  const base: TerrainBaseSample = { h: 0, rock: 0, d: 0, bz: 0, carve: 0 };
+  for (let j = 0; j < SIDE; j++) {
+    const z = ORIGIN + (j + 0.5) * CELL;
+    for (let i = 0; i < SIDE; i++) {
+      const x = ORIGIN + (i + 0.5) * CELL;
+      const at = j * SIDE + i;
+      sampleFieldGrid(fields, x, z, field);
+      relief._base(x, z, field, base);
+      heights[at] = base.h;
+      coast[at] = base.d;
+      rock[at] = base.rock;
+      beach[at] = base.bz;
+      carve[at] = base.carve;
+    }
+  }
+  return { heights, coast, rock, beach, carve };
+}
+
+/** The same grids at 1 m. */
+export function upsampleBaseGrids(grids: HeightsAndBase): HeightsAndBase {
+  return {
+    heights: upsample2x(grids.heights, SIDE),
+    coast: upsample2x(grids.coast, SIDE, false),
+    rock: upsample2x(grids.rock, SIDE, false),
+    beach: upsample2x(grids.beach, SIDE, false),
+    carve: upsample2x(grids.carve, SIDE, false),
+  };
+}
