@@ -1,10 +1,23 @@
-import type { Camera, Group, Mesh, Vector3 } from 'three';
+import type { Camera, Group, Vector3 } from 'three';
+import type { OceanFFT } from '../ocean/OceanFFT.ts';
+import type { RefractionPass } from '../ocean/RefractionPass.ts';
+import type { SeaDetail } from '../ocean/SeaDetail.ts';
+import type { WaterMaterial } from '../ocean/WaterMaterial.ts';
+import type { WaterQuery } from '../ocean/WaterQuery.ts';
+import type { ShaderPartner, WaterSurface } from '../ocean/WaterSurface.ts';
+import type { CdlodGrid } from '../render/CdlodGrid.ts';
+import type { SceneMesh } from '../render/SceneMesh.ts';
 import type { SceneRenderer } from '../render/SceneRenderer.ts';
 import type { SunShadowMaps } from '../render/SunShadowMaps.ts';
+import type { Atmosphere } from '../sky/Atmosphere.ts';
+import type { Sky } from '../sky/Sky.ts';
+import type { SkyEnvironment } from '../sky/SkyEnvironment.ts';
 import type { SettingsPanel } from '../ui/SettingsPanel.ts';
 import type { TunableGame } from '../ui/settings/TunableGame.ts';
 import type { Colliders } from '../world/terrain/Colliders.ts';
 import type { TerrainData } from '../world/terrain/TerrainData.ts';
+import type { TerrainGPU } from '../world/terrain/TerrainGPU.ts';
+import type { TerrainMesh } from '../world/terrain/TerrainMesh.ts';
 import type { PlainPicture } from './PlainPicture.ts';
 import type * as part from './partners.ts';
 
@@ -17,10 +30,10 @@ type Tuned<Name extends keyof TunableGame> = NonNullable<TunableGame[Name]>;
  */
 export class World {
   // Sky
-  atmosphere?: part.AtmospherePart;
-  sky?: part.SkyPart;
-  clouds?: part.CloudsPart & Tuned<'clouds'>;
-  environment?: part.Stepped;
+  atmosphere?: Atmosphere;
+  sky?: Sky;
+  clouds?: part.CloudsPart & ShaderPartner & Tuned<'clouds'>;
+  environment?: SkyEnvironment;
 
   // Sun shadows
   csm?: SunShadowMaps;
@@ -29,7 +42,8 @@ export class World {
   // Island
   terrainData?: TerrainData;
   colliders?: Colliders;
-  terrain?: part.Followed;
+  terrainGPU?: TerrainGPU;
+  terrain?: TerrainMesh;
 
   // Village
   village?: part.Stepped;
@@ -44,13 +58,14 @@ export class World {
   boat?: part.Stepped & { group: Group };
 
   // Sea
-  fft?: part.OceanPart & Tuned<'fft'>;
-  seaDetail?: part.Stepped;
-  oceanLOD?: part.Followed;
-  waterMaterial?: part.WaterMaterialPart & Tuned<'waterMaterial'>;
-  ocean?: Mesh;
-  refraction?: part.RefractionPart;
-  query?: part.WaterQueryPart;
+  fft?: OceanFFT;
+  surface?: WaterSurface;
+  seaDetail?: SeaDetail;
+  oceanLOD?: CdlodGrid;
+  waterMaterial?: WaterMaterial;
+  ocean?: SceneMesh;
+  refraction?: RefractionPass;
+  query?: WaterQuery;
   caustics?: part.Refreshed & Tuned<'caustics'>;
   underwaterLighting?: part.Followed;
   marineSnow?: { update(camera: Camera, visible: boolean): void };
