@@ -4,7 +4,10 @@ import type { SunShadowMaps } from '../render/SunShadowMaps.ts';
 import type { SettingsPanel } from '../ui/SettingsPanel.ts';
 import type { TunableGame } from '../ui/settings/TunableGame.ts';
 import type { Colliders } from '../world/terrain/Colliders.ts';
+import type { ShoreField } from '../world/terrain/ShoreField.ts';
 import type { TerrainData } from '../world/terrain/TerrainData.ts';
+import type { TerrainGPU } from '../world/terrain/TerrainGPU.ts';
+import type { TerrainMesh } from '../world/terrain/TerrainMesh.ts';
 import type { PlainPicture } from './PlainPicture.ts';
 import type * as part from './partners.ts';
 
@@ -29,7 +32,9 @@ export class World {
   // Island
   terrainData?: TerrainData;
   colliders?: Colliders;
-  terrain?: part.Followed;
+  shoreField?: ShoreField;
+  terrainGPU?: TerrainGPU;
+  terrain?: TerrainMesh;
 
   // Village
   village?: part.Stepped;
