@@ -1,6 +1,9 @@
 import type { Camera, Group, Mesh, Vector3 } from 'three';
 import type { SceneRenderer } from '../render/SceneRenderer.ts';
 import type { SunShadowMaps } from '../render/SunShadowMaps.ts';
+import type { Atmosphere } from '../sky/Atmosphere.ts';
+import type { Sky } from '../sky/Sky.ts';
+import type { SkyEnvironment } from '../sky/SkyEnvironment.ts';
 import type { SettingsPanel } from '../ui/SettingsPanel.ts';
 import type { TunableGame } from '../ui/settings/TunableGame.ts';
 import type { Colliders } from '../world/terrain/Colliders.ts';
@@ -20,10 +23,10 @@ type Tuned<Name extends keyof TunableGame> = NonNullable<TunableGame[Name]>;
  */
 export class World {
   // Sky
-  atmosphere?: part.AtmospherePart;
-  sky?: part.SkyPart;
+  atmosphere?: Atmosphere;
+  sky?: Sky;
   clouds?: part.CloudsPart & Tuned<'clouds'>;
-  environment?: part.Stepped;
+  environment?: SkyEnvironment;
 
   // Sun shadows
   csm?: SunShadowMaps;

@@ -21,24 +21,6 @@ export interface Refreshed {
   update(): void;
 }
 
-export type Rgb = readonly [r: number, g: number, b: number];
-
-export interface AtmospherePart {
-  /** The true sun, also below the horizon. */
-  sunDir: UniformHandle<Vector3>;
-  skyViewKernel: TimedNode;
-  /** These three are unset until the first readback has arrived. */
-  sunTransmittance?: Rgb;
-  skyIrradiance?: Rgb;
-  horizon?: Rgb;
-  update(dt: number, cameraHeight: number): void;
-}
-
-export interface SkyPart {
-  starIntensity: UniformHandle<number>;
-  moonDir: UniformHandle<Vector3>;
-}
-
 export interface CloudsPart extends SteppedView {
   resolutionScale: number;
 }
