@@ -2,6 +2,7 @@ import type { Camera, Group, Mesh, Vector3 } from 'three';
 import type { SceneRenderer } from '../render/SceneRenderer.ts';
 import type { SunShadowMaps } from '../render/SunShadowMaps.ts';
 import type { Atmosphere } from '../sky/Atmosphere.ts';
+import type { CloudRenderer } from '../sky/clouds/CloudRenderer.ts';
 import type { Sky } from '../sky/Sky.ts';
 import type { SkyEnvironment } from '../sky/SkyEnvironment.ts';
 import type { SettingsPanel } from '../ui/SettingsPanel.ts';
@@ -25,7 +26,7 @@ export class World {
   // Sky
   atmosphere?: Atmosphere;
   sky?: Sky;
-  clouds?: part.CloudsPart & Tuned<'clouds'>;
+  clouds?: CloudRenderer;
   environment?: SkyEnvironment;
 
   // Sun shadows

@@ -21,10 +21,6 @@ export interface Refreshed {
   update(): void;
 }
 
-export interface CloudsPart extends SteppedView {
-  resolutionScale: number;
-}
-
 export interface OceanPart extends Stepped {
   rowKernel: TimedNode;
   columnKernel: TimedNode;

@@ -1,15 +1,22 @@
 import { RenderLayer } from '../../render/SceneRenderer.ts';
 import { SunShadowMaps } from '../../render/SunShadowMaps.ts';
 import { Atmosphere } from '../../sky/Atmosphere.ts';
+import { SkyClouds } from '../../sky/clouds/SkyClouds.ts';
 import { Sky } from '../../sky/Sky.ts';
 import { SkyEnvironment } from '../../sky/SkyEnvironment.ts';
 import type { App } from '../App.ts';
 
 /** Atmosphere, sky, clouds, sun shadows and the light of the surroundings. */
 export async function buildSky(app: App) {
-  const { renderer, scene } = app;
+  const { renderer, scene, qs } = app;
   app.atmosphere = new Atmosphere(renderer);
   app.sky = new Sky(app.atmosphere);
+  if (!qs.has('noClouds')) {
+    const clouds = new SkyClouds(renderer, app.atmosphere);
+    await clouds.ready;
+    app.clouds = clouds;
+    app.sky.clouds = clouds;
+  }
 
   const shadows = new SunShadowMaps({
     size: 2048,
