@@ -83,11 +83,22 @@ try {
   server.close();
 }
 
-async function photographWorld(page: Page, address: string) {
+/** Resolves when the game runs, or waits for the bench to drive it. */
+async function startGame(page: Page, address: string) {
   await page.goto(address);
-  await page.waitForFunction(() => window.__bench || document.querySelector('#loader.qx-error'), null, {
-    timeout: 0,
-  });
+  const state = await page.waitForFunction(
+    () => {
+      if (document.querySelector('#loader.qx-error')) return 'failed';
+      return (window.__bench || window.__app?.engine.frame) && 'started';
+    },
+    null,
+    { timeout: 0 },
+  );
+  if ((await state.jsonValue()) === 'failed') throw new Error('The game did not start.');
+}
+
+async function photographWorld(page: Page, address: string) {
+  await startGame(page, address);
   const game = await page.evaluate(() => ({
     format: window.__app?.gpu.format,
     timings: window.__app?.timings ?? {},
@@ -120,8 +131,7 @@ async function photographPage(page: Page, address: string) {
       timeout: 0,
     });
   };
-  await page.goto(address);
-  await waitForFrames(1);
+  await startGame(page, address);
   console.log(`ready after ${since()}`);
   await page.keyboard.press('Enter');
   for (const view of views) {
