@@ -40,6 +40,7 @@ export class FinalPass {
   }
 
   render(output: GpuTexture | GPUTextureView) {
-    this._pass.render({ colorViews: [output] });
+    // Cleared: the browser hands out a new canvas texture each frame, and would first fill one that is loaded.
+    this._pass.render({ colorViews: [output], clear: [0, 0, 0, 1] });
   }
 }
