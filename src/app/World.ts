@@ -1,11 +1,11 @@
 import type { Camera, Group, Mesh, Vector3 } from 'three';
+import type { PostFX } from '../post/PostFX.ts';
 import type { SceneRenderer } from '../render/SceneRenderer.ts';
 import type { SunShadowMaps } from '../render/SunShadowMaps.ts';
 import type { SettingsPanel } from '../ui/SettingsPanel.ts';
 import type { TunableGame } from '../ui/settings/TunableGame.ts';
 import type { Colliders } from '../world/terrain/Colliders.ts';
 import type { TerrainData } from '../world/terrain/TerrainData.ts';
-import type { PlainPicture } from './PlainPicture.ts';
 import type * as part from './partners.ts';
 
 /** What the settings panel tunes, or the HUD reports, of a part. */
@@ -79,9 +79,7 @@ export class World {
   haze?: Tuned<'haze'>;
   groundBounce?: Tuned<'groundBounce'>;
   localLights?: part.LocalLightsPart;
-  post?: part.PicturePart & Tuned<'post'>;
-  /** Stands in as long as there is no post-processing. */
-  plainPicture?: PlainPicture;
+  post?: PostFX & part.LensEffects & Tuned<'post'>;
 
   // Player, game and sound
   player?: part.PlayerPart & Tuned<'player'>;
