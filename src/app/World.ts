@@ -4,21 +4,26 @@ import type { RefractionPass } from '../ocean/RefractionPass.ts';
 import type { SeaDetail } from '../ocean/SeaDetail.ts';
 import type { WaterMaterial } from '../ocean/WaterMaterial.ts';
 import type { WaterQuery } from '../ocean/WaterQuery.ts';
-import type { ShaderPartner, WaterSurface } from '../ocean/WaterSurface.ts';
+import type { WaterSurface } from '../ocean/WaterSurface.ts';
+import type { PostFX } from '../post/PostFX.ts';
 import type { CdlodGrid } from '../render/CdlodGrid.ts';
 import type { SceneMesh } from '../render/SceneMesh.ts';
 import type { SceneRenderer } from '../render/SceneRenderer.ts';
 import type { SunShadowMaps } from '../render/SunShadowMaps.ts';
+import type { ShoreSim } from '../shore/ShoreSim.ts';
+import type { ShoreWaves } from '../shore/ShoreWaves.ts';
+import type { SurfFoam } from '../shore/SurfFoam.ts';
 import type { Atmosphere } from '../sky/Atmosphere.ts';
+import type { CloudRenderer } from '../sky/clouds/CloudRenderer.ts';
 import type { Sky } from '../sky/Sky.ts';
 import type { SkyEnvironment } from '../sky/SkyEnvironment.ts';
 import type { SettingsPanel } from '../ui/SettingsPanel.ts';
 import type { TunableGame } from '../ui/settings/TunableGame.ts';
 import type { Colliders } from '../world/terrain/Colliders.ts';
+import type { ShoreField } from '../world/terrain/ShoreField.ts';
 import type { TerrainData } from '../world/terrain/TerrainData.ts';
 import type { TerrainGPU } from '../world/terrain/TerrainGPU.ts';
 import type { TerrainMesh } from '../world/terrain/TerrainMesh.ts';
-import type { PlainPicture } from './PlainPicture.ts';
 import type * as part from './partners.ts';
 
 /** What the settings panel tunes, or the HUD reports, of a part. */
@@ -32,7 +37,7 @@ export class World {
   // Sky
   atmosphere?: Atmosphere;
   sky?: Sky;
-  clouds?: part.CloudsPart & ShaderPartner & Tuned<'clouds'>;
+  clouds?: CloudRenderer;
   environment?: SkyEnvironment;
 
   // Sun shadows
@@ -42,6 +47,7 @@ export class World {
   // Island
   terrainData?: TerrainData;
   colliders?: Colliders;
+  shoreField?: ShoreField;
   terrainGPU?: TerrainGPU;
   terrain?: TerrainMesh;
 
@@ -73,8 +79,9 @@ export class World {
   underwater?: { updateCamera(camera: Camera): void };
 
   // Shore
-  shore?: Tuned<'shore'>;
-  shoreSim?: part.Refreshed;
+  shore?: ShoreWaves;
+  shoreSim?: ShoreSim;
+  surfFoam?: SurfFoam;
   breakers?: part.Followed & Tuned<'breakers'>;
   spray?: part.Refreshed;
 
@@ -94,9 +101,7 @@ export class World {
   haze?: Tuned<'haze'>;
   groundBounce?: Tuned<'groundBounce'>;
   localLights?: part.LocalLightsPart;
-  post?: part.PicturePart & Tuned<'post'>;
-  /** Stands in as long as there is no post-processing. */
-  plainPicture?: PlainPicture;
+  post?: PostFX & part.LensEffects & Tuned<'post'>;
 
   // Player, game and sound
   player?: part.PlayerPart & Tuned<'player'>;

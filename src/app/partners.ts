@@ -1,8 +1,5 @@
 import type { Camera, PerspectiveCamera, Quaternion, Vector3 } from 'three';
-import type { GpuTexture } from '../gpu/GpuTexture.ts';
-import type { UniformHandle } from '../gpu/UniformBlock.ts';
 import type { AudioFrameState } from './AudioFrameState.ts';
-import type { TimedNode } from './GpuProfiler.ts';
 
 // What the App asks of the rooms of the game. A room that lands takes its place in World.ts with its own class.
 
@@ -19,51 +16,6 @@ export interface SteppedView {
 }
 export interface Refreshed {
   update(): void;
-}
-
-export type Rgb = readonly [r: number, g: number, b: number];
-
-export interface AtmospherePart {
-  /** The true sun, also below the horizon. */
-  sunDir: UniformHandle<Vector3>;
-  skyViewKernel: TimedNode;
-  /** These three are unset until the first readback has arrived. */
-  sunTransmittance?: Rgb;
-  skyIrradiance?: Rgb;
-  horizon?: Rgb;
-  update(dt: number, cameraHeight: number): void;
-}
-
-export interface SkyPart {
-  starIntensity: UniformHandle<number>;
-  moonDir: UniformHandle<Vector3>;
-}
-
-export interface CloudsPart extends SteppedView {
-  resolutionScale: number;
-}
-
-export interface OceanPart extends Stepped {
-  rowKernel: TimedNode;
-  columnKernel: TimedNode;
-}
-
-export interface WaterMaterialPart {
-  debugMode: UniformHandle<number>;
-  /** Forces the variant of the water without (0) or with (1) the boat's hull mask. */
-  hullOverride: number | null;
-}
-
-export interface WaterQueryPart extends Refreshed {
-  /** True once a readback has arrived. */
-  cpuValid: boolean;
-  /** Four numbers a slot, height first; slot 0 is the camera's. */
-  cpu: ArrayLike<number>;
-  setCamera(x: number, z: number): void;
-}
-
-export interface RefractionPart {
-  enabled: boolean;
 }
 
 export interface BoatPart extends Stepped {
@@ -108,23 +60,12 @@ export interface SoundPart {
   update(dt: number, state: AudioFrameState): void;
 }
 
-/** What the scene passes have drawn becomes the final picture here. */
-export interface PicturePart {
-  /** None: the picture goes to the canvas. */
-  outputTexture: GpuTexture | null;
-  /** False until its passes exist; `_build` creates them, and an output width of 0 sizes them anew. */
-  _built?: boolean;
-  _build?(): void;
-  _outW?: number;
+/** What a lens adds to the picture. */
+export interface LensEffects {
   lens?: { update(dt: number, underwater: boolean): void };
   flare?: {
     kernel: { dispatch(x: number): void };
     setDepthHeight(pixels: number): void;
     update(camera: Camera, dt: number, options: { aboveWater: boolean }): void;
   };
-  /** Sizes the targets and describes the camera to the shaders. */
-  beginFrame(): void;
-  render(): void;
-  endFrame(): void;
-  setScale(scale: number): void;
 }

@@ -1,6 +1,6 @@
+import { standInGame } from '../../src/testing/standInGame.ts';
 import { SettingsPanel } from '../../src/ui/SettingsPanel.ts';
 import { UiShell } from '../../src/ui/UiShell.ts';
-import { standInGame } from './standInGame.ts';
 
 // The whole interface on a page of its own, without GPU or game. `__scene` shows one of its states.
 

@@ -4,10 +4,10 @@ import { buildWater, buildWaves } from './buildWater.ts';
 
 /** Sea, shore, boat and animals, and the passes that draw them all. */
 export async function buildSea(app: App) {
-  const { engine, scene, camera } = app;
+  const { engine, scene, camera, sky } = app;
   const surface = buildWaves(app);
   const sceneRenderer = new SceneRenderer(engine.meshRenderer, scene, camera);
+  sceneRenderer.background = sky?.background;
   app.sceneRenderer = sceneRenderer;
-  sceneRenderer.background = app.sky?.background;
   buildWater(app, surface, sceneRenderer);
 }

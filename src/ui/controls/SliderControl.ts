@@ -189,13 +189,7 @@ export class SliderControl extends Control<number> {
         this._dragT = clamp(this._anchorT + way, 0, 1);
         this._setPosition(this._dragT);
       },
-      end: () => {
-        try {
-          this.onFinishChange?.(this.value, this);
-        } catch (error) {
-          console.error(error);
-        }
-      },
+      end: () => this.onFinishChange?.(this.value, this),
     });
   }
 

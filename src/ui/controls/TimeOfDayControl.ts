@@ -166,13 +166,7 @@ export class TimeOfDayControl extends Control<number> {
         this._setHour(hourAt(event));
       },
       move: event => this._setHour(hourAt(event)),
-      end: () => {
-        try {
-          this.onFinishChange?.(this.value, this);
-        } catch (error) {
-          console.error(error);
-        }
-      },
+      end: () => this.onFinishChange?.(this.value, this),
     });
   }
 

@@ -9,6 +9,7 @@ export interface PointerDrag {
   enabled(): boolean;
   start(event: PointerEvent): void;
   move(event: PointerEvent): void;
+  /** may fail without harm */
   end(): void;
 }
 
@@ -28,7 +29,11 @@ export function pointerDrag(drag: PointerDrag): void {
     handle.removeEventListener('pointercancel', end);
     drag.shown.classList.remove('is-dragging');
     drag.ui._dragEnd();
-    drag.end();
+    try {
+      drag.end();
+    } catch (error) {
+      console.error(error);
+    }
   };
   handle.addEventListener('pointerdown', event => {
     if (!(event instanceof PointerEvent) || event.button !== 0) return;

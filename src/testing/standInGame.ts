@@ -1,5 +1,5 @@
 import { PerspectiveCamera, type Vector3 } from 'three';
-import type { ShownPlayer, TunableGame } from '../../src/ui/settings/TunableGame.ts';
+import type { ShownPlayer, TunableGame } from '../ui/settings/TunableGame.ts';
 
 const amount = (value: number) => ({ value });
 
