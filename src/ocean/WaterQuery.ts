@@ -195,14 +195,14 @@ fn waterQueryCameraState() -> vec4f { return waterQueryResults[ 0 ]; }`,
   }
 
   private _buildHeightModule(): ShaderModule {
-    const { fft, params, attenuationModule, terrain, shore, wake } = this._surface;
+    const { fft, params, attenuationModule, terrain, shore } = this._surface;
     const surf = terrain && shore;
     return new ShaderModule({
       name: 'waterQueryHeight',
-      deps: [commonModule, fft.module, attenuationModule, terrain?.module, surf?.module, wake?.module],
+      deps: [commonModule, fft.module, attenuationModule, terrain?.module, surf?.module],
       uniforms: params,
       uniformName: 'waterSurface',
-      code: preprocess(waterHeightCode, { TERRAIN: !!terrain, SHORE: !!surf, WAKE: !!wake }),
+      code: preprocess(waterHeightCode, { TERRAIN: !!terrain, SHORE: !!surf }),
     });
   }
 }

@@ -1,4 +1,5 @@
-/// Displacement of the whole sea at rest position xz over water of this depth.
+/// Displacement of sea and surf at rest position xz over water of this depth. The boat's wake is left out: the
+/// boat would float on the waves that it makes itself.
 fn waterQueryDispAt( xz: vec2f, depth: f32 ) -> vec3f {
 	var sum = vec3f( 0.0 );
 	for ( var c = 0; c < OCEAN_CASCADES; c++ ) {
@@ -10,9 +11,6 @@ fn waterQueryDispAt( xz: vec2f, depth: f32 ) -> vec3f {
 	sum *= waterSurface.amplitude;
 #if SHORE
 	sum += shoreEvaluateNoNormal( xz, depth, terrainHeightAt( xz ) ).disp;
-#endif
-#if WAKE
-	sum += wakeDisplacement( xz );
 #endif
 	return sum;
 }
