@@ -8,7 +8,10 @@ export const CASCADES = 3;
 const geometries = [new BoxGeometry(), new ConeGeometry(0.5, 1, 5), new OctahedronGeometry(0.6)];
 
 /** A square of meshes around the origin, all in view of a camera above it. */
-export function addCrowd(scene: Object3D, createMesh: (geometry: BufferGeometry, material: number) => Object3D) {
+export function addCrowd(
+  scene: Object3D,
+  createMesh: (geometry: BufferGeometry, material: number) => Object3D,
+) {
   const side = Math.ceil(Math.sqrt(MESHES));
   for (let i = 0; i < MESHES; i++) {
     const mesh = createMesh(geometries[i % geometries.length], (i * 7) % MATERIALS);

@@ -17,13 +17,13 @@ import { MeshRenderer } from '../src/render/MeshRenderer.ts';
 import { sceneMaterial } from '../src/render/SceneMaterial.ts';
 import { SceneMesh } from '../src/render/SceneMesh.ts';
 import { addCrowd, CASCADES, MATERIALS, MESHES } from './crowd.ts';
-import { median, print } from './measure.ts';
+import { cpuTime, heapSize, median, print } from './measure.ts';
 
 const WIDTH = 320;
 const HEIGHT = 180;
 const SHADOW_SIZE = 256;
-const WARM_UP = 20;
-const FRAMES = 60;
+const ROUNDS = 9;
+const FRAMES = 10;
 
 interface Candidate {
   /** Records and submits one frame. */
@@ -37,35 +37,33 @@ export default async function () {
   const ours = await createOurs();
   const theirs = await createTheirs();
   const times = { ours: [] as number[], theirs: [] as number[] };
-  for (let i = 0; i < WARM_UP + FRAMES; i++) {
-    for (const [name, candidate] of [['ours', ours], ['theirs', theirs]] as const) {
-      const start = performance.now();
-      candidate.frame();
-      const time = performance.now() - start;
-      if (i >= WARM_UP) times[name].push(time);
-      await candidate.finished();
-    }
+  // By turns, so that both see the same machine.
+  for (let round = 0; round < ROUNDS; round++) {
+    times.ours.push(await frameTime(ours));
+    times.theirs.push(await frameTime(theirs));
   }
+  const [time, theirTime] = [median(times.ours), median(times.theirs)];
   console.log(`  ${MESHES} meshes, ${MATERIALS} materials, ${CASCADES} shadow cascades`);
-  print(`recording a frame (${ours.draws()} draws)`, median(times.ours), 'ms');
-  print(`three/webgpu (${theirs.draws()} draws)`, median(times.theirs), 'ms');
-  print('of its time', (100 * median(times.ours)) / median(times.theirs), '%');
+  print(`CPU time of a frame (${ours.draws()} draws)`, time, 'ms');
+  print(`CPU time of a frame, three/webgpu (${theirs.draws()} draws)`, theirTime, 'ms');
+  print('share of its time', (100 * time) / theirTime, '%');
   print('garbage a draw', await garbage(ours), 'bytes');
   print('garbage a draw, three/webgpu', await garbage(theirs), 'bytes');
 }
 
+async function frameTime(candidate: Candidate): Promise<number> {
+  const start = await cpuTime();
+  for (let i = 0; i < FRAMES; i++) {
+    candidate.frame();
+    await candidate.finished();
+  }
+  return ((await cpuTime()) - start) / FRAMES;
+}
+
 /** Bytes of garbage that a frame leaves behind for each of its draws. */
 async function garbage(candidate: Candidate): Promise<number> {
-  const { memory } = performance as unknown as { memory: { usedJSHeapSize: number } };
-  const { gc } = globalThis as unknown as { gc(): void };
-  // The browser looks at its heap only every 50 ms.
-  const heapSize = async () => {
-    await new Promise(resolve => setTimeout(resolve, 100));
-    return memory.usedJSHeapSize;
-  };
   const perFrame: number[] = [];
   for (let i = 0; i < 9; i++) {
-    gc();
     const before = await heapSize();
     candidate.frame();
     perFrame.push((await heapSize()) - before);
@@ -89,7 +87,12 @@ export async function createOurs(): Promise<Candidate> {
   const cascades = Array.from({ length: CASCADES }, (_, i) => ({
     camera: createSun(i),
     block: createViewFrameBlock(`cascade ${i}`),
-    map: new GpuTexture({ width: SHADOW_SIZE, height: SHADOW_SIZE, format: 'depth32float', usage: ['render'] }),
+    map: new GpuTexture({
+      width: SHADOW_SIZE,
+      height: SHADOW_SIZE,
+      format: 'depth32float',
+      usage: ['render'],
+    }),
   }));
   const renderer = new MeshRenderer();
   return {

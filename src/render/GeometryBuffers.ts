@@ -1,6 +1,11 @@
 import type { BufferAttribute, BufferGeometry, TypedArray } from 'three';
 import { GPU } from '../gpu/GPU.ts';
-import { type AttributeSource, attributeUploadArray, sourceOf, type VertexAttribute } from './vertexFormat.ts';
+import {
+  type AttributeSource,
+  attributeUploadArray,
+  sourceOf,
+  type VertexAttribute,
+} from './vertexFormat.ts';
 
 type GpuArray = TypedArray & ArrayBufferView<ArrayBuffer>;
 
@@ -73,7 +78,11 @@ export class GeometryBuffers {
   private readonly index = new WeakMap<BufferAttribute, GeometryBuffer>();
 
   /** The buffer of an attribute; a converted one has it to itself, interleaved ones share. */
-  vertexBuffer(name: string, attribute: VertexAttribute, key: AttributeSource | VertexAttribute): GeometryBuffer {
+  vertexBuffer(
+    name: string,
+    attribute: VertexAttribute,
+    key: AttributeSource | VertexAttribute,
+  ): GeometryBuffer {
     let buffer = this.vertex.get(key);
     if (!buffer) {
       buffer = new GeometryBuffer(attribute.name || name, GPUBufferUsage.VERTEX, sourceOf(attribute), () =>

@@ -103,7 +103,10 @@ function createPipeline(material: Material, layout: VertexLayout, pass: Pipeline
   const { hasFragment, ...program } = buildMaterialShader(material, layout.inputs, pass);
   const shader = buildShader({ ...program, stage: 'render', label: material.name });
   // Without the material's number equal materials have equal texts, and so one module and one pipeline.
-  const code = shader.code.replace(new RegExp(`\\b${material.uniformBlock.structName}\\b`, 'g'), 'MaterialParams');
+  const code = shader.code.replace(
+    new RegExp(`\\b${material.uniformBlock.structName}\\b`, 'g'),
+    'MaterialParams',
+  );
   const module = compileShader(code, material.name);
   const label = `${material.name} ${pass.kind}`;
   const handle = GPU.renderPipeline({

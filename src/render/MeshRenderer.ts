@@ -27,14 +27,18 @@ export interface PassOptions extends CollectOptions, Partial<PipelinePass> {
   clearColors?: readonly (GPUColor | null | undefined)[];
   depthView?: GPUTextureView;
   clearDepth?: number;
-  viewport?: readonly [x: number, y: number, width: number, height: number, minDepth: number, maxDepth: number];
+  viewport?: readonly [
+    x: number,
+    y: number,
+    width: number,
+    height: number,
+    minDepth: number,
+    maxDepth: number,
+  ];
   timestampWrites?: PassTimestamps;
   betweenLists?: (pass: GPURenderPassEncoder) => void;
   after?: (pass: GPURenderPassEncoder) => void;
 }
-
-/** Lists share one token, blocks are shared by renderers: so the count is everybody's. */
-let bindToken = 0;
 
 /** Draws the meshes of a scene, one render pass at a time. */
 export class MeshRenderer {
@@ -96,7 +100,8 @@ export class MeshRenderer {
 
   /** Draws a list into an open pass. */
   drawItems(pass: GPURenderPassEncoder, items: readonly DrawItem[], options: PassOptions) {
-    const token = ++bindToken;
+    // Materials upload their uniforms once for all draws that bring the same token.
+    const token = {};
     const wanted = this.pipelines.passOf(options);
     this.state.begin(pass);
     for (let i = 0; i < items.length; i++) {
@@ -128,7 +133,7 @@ export class MeshRenderer {
     }
   }
 
-  private draw(pass: GPURenderPassEncoder, item: DrawItem, wanted: PipelinePass, token: number) {
+  private draw(pass: GPURenderPassEncoder, item: DrawItem, wanted: PipelinePass, token: object) {
     const { object, geometry, material, start } = item;
     const { state, stats } = this;
     const record = this.recordOf(object);
@@ -153,7 +158,8 @@ export class MeshRenderer {
       stats.draws += drawIndirect(pass, indirect, index !== null);
       return;
     }
-    const count = Math.min(item.count, (index?.count ?? vertexCountOf(geometry)) - start);
+    // As an integer, since the script engine would wrap any other number in an object for the call.
+    const count = Math.min(item.count, (index?.count ?? vertexCountOf(geometry)) - start) | 0;
     if (count <= 0) return;
     if (index) pass.drawIndexed(count, instances, start, 0, 0);
     else pass.draw(count, instances, start, 0);
@@ -201,7 +207,12 @@ function passDescriptor(options: PassOptions): GPURenderPassDescriptor {
     label,
     colorAttachments: colorViews.map((view, i) => {
       const clearValue = clearColors?.[i];
-      return { view, loadOp: clearValue ? 'clear' : 'load', storeOp: 'store', clearValue: clearValue ?? undefined };
+      return {
+        view,
+        loadOp: clearValue ? 'clear' : 'load',
+        storeOp: 'store',
+        clearValue: clearValue ?? undefined,
+      };
     }),
     depthStencilAttachment: depthView && {
       view: depthView,

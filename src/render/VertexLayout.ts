@@ -67,7 +67,8 @@ export function buildVertexLayout(
     let slot = slotOf.get(key);
     if (!slot) {
       const components = isShared ? attribute.data.stride : itemSize;
-      const isPerInstance = name.startsWith('instance') || isInstancedData(attribute) || isInstancedData(source);
+      const isPerInstance =
+        name.startsWith('instance') || isInstancedData(attribute) || isInstancedData(source);
       slot = {
         arrayStride: components * bytesPerComponent,
         stepMode: isPerInstance ? 'instance' : 'vertex',
@@ -137,7 +138,9 @@ function instanceAttributes(mesh: DrawnMesh): BoundAttribute[] {
   if (!isInstanced(mesh)) return [];
   const attribute = mesh.instanceMatrix;
   const columns = [0, 1, 2, 3].map(column => ({ name: `instanceMatrix${column}`, attribute, column }));
-  return mesh.instanceColor ? [...columns, { name: 'instanceColor', attribute: mesh.instanceColor }] : columns;
+  return mesh.instanceColor
+    ? [...columns, { name: 'instanceColor', attribute: mesh.instanceColor }]
+    : columns;
 }
 
 function isInstancedData(source: object): boolean {

@@ -59,7 +59,12 @@ export function buildMaterialShader(
   const names = new Set(inputs.map(input => input.name));
   const defines = programDefines(material, names, pass);
   const hasFragment = pass.kind !== 'depth' || defines.NEEDS_DEPTH_FRAGMENT === 1;
-  const parts = [DRAW_STRUCT, vertexStructs(material, inputs, defines), vertexData(material, inputs, names), vertexStage];
+  const parts = [
+    DRAW_STRUCT,
+    vertexStructs(material, inputs, defines),
+    vertexData(material, inputs, names),
+    vertexStage,
+  ];
   if (hasFragment) parts.push(fragmentSnippets(material, defines), fragmentStage);
   if (defines.SUBMERGED_SHORTCUT) parts.push(submergedShortcut);
   const margin = pass.defines?.REFRACTION_CLIP_MARGIN;
