@@ -1,16 +1,8 @@
-import {
-  type BufferGeometry,
-  type Camera,
-  Frustum,
-  Matrix4,
-  type Object3D,
-  Sphere,
-  Vector3,
-  WebGPUCoordinateSystem,
-} from 'three';
+import { type BufferGeometry, type Camera, Frustum, type Object3D, Sphere, Vector3 } from 'three';
 import type { PassKind } from './buildMaterialShader.ts';
 import type { Material } from './Material.ts';
 import type { DrawnMesh } from './SceneMesh.ts';
+import { setViewFrustum } from './viewFrustum.ts';
 
 export interface DrawItem {
   object: DrawnMesh;
@@ -38,7 +30,6 @@ export interface CollectOptions {
 }
 
 const ALL_LAYERS = 0xffffffff;
-const viewProjection = new Matrix4();
 const sphere = new Sphere();
 
 /** The draws of one pass, sorted. Collecting again reuses the items of the last time. */
@@ -66,10 +57,7 @@ export class DrawLists {
   }
 
   private aim(camera: Camera) {
-    camera.updateMatrixWorld();
-    camera.matrixWorldInverse.copy(camera.matrixWorld).invert();
-    viewProjection.multiplyMatrices(camera.projectionMatrix, camera.matrixWorldInverse);
-    this.frustum.setFromProjectionMatrix(viewProjection, WebGPUCoordinateSystem, camera.reversedDepth);
+    setViewFrustum(this.frustum, camera);
     this.eye.setFromMatrixPosition(camera.matrixWorld);
   }
 

@@ -1,0 +1,78 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { Input } from './Input.ts';
+
+afterEach(() => {
+  document.body.replaceChildren();
+  vi.restoreAllMocks();
+  vi.useRealTimers();
+});
+
+function makeInput(): Input {
+  const canvas = document.createElement('canvas');
+  document.body.append(canvas);
+  return new Input(canvas);
+}
+
+function key(type: 'keydown' | 'keyup', code: string, target: EventTarget = document.body): KeyboardEvent {
+  const event = new KeyboardEvent(type, { code, bubbles: true, cancelable: true });
+  target.dispatchEvent(event);
+  return event;
+}
+
+test('a held key hits once, however often the keyboard repeats it', () => {
+  const input = makeInput();
+  expect(key('keydown', 'Space').defaultPrevented).toBe(true);
+  expect([input.hit('Space'), input.down('Space')]).toEqual([true, true]);
+  input.endFrame();
+  key('keydown', 'Space');
+  expect([input.hit('Space'), input.down('Space')]).toEqual([false, true]);
+  input.enabled = false;
+  expect(input.down('Space')).toBe(false);
+  input.enabled = true;
+  key('keyup', 'Space');
+  expect(input.down('Space')).toBe(false);
+});
+
+test('losing the window drops held keys; typing in a field is not play', () => {
+  const input = makeInput();
+  key('keydown', 'KeyW');
+  dispatchEvent(new Event('blur'));
+  expect([input.hit('KeyW'), input.down('KeyW')]).toEqual([true, false]);
+
+  const field = document.createElement('input');
+  document.body.append(field);
+  key('keydown', 'KeyA', field);
+  expect([input.hit('KeyA'), input.down('KeyA')]).toEqual([false, false]);
+});
+
+test('the pointer turns the view only while a button is held or the pointer is locked', () => {
+  const input = makeInput();
+  const move = () => dispatchEvent(new MouseEvent('mousemove', { movementX: 3, movementY: -2 }));
+  move();
+  expect(input.consumeLook()).toEqual({ x: 0, y: 0 });
+  input.dom.dispatchEvent(new MouseEvent('mousedown', { button: 2 }));
+  move();
+  move();
+  dispatchEvent(new MouseEvent('mouseup', { button: 2 }));
+  move();
+  expect(input.consumeLook()).toEqual({ x: 6, y: -4 });
+  expect(input.consumeLook()).toEqual({ x: 0, y: 0 });
+  for (const deltaY of [120, 120, -3]) input.dom.dispatchEvent(new WheelEvent('wheel', { deltaY }));
+  expect([input.consumeWheel(), input.consumeWheel()]).toEqual([1, 0]);
+});
+
+test('the fifth lock error in a row is reported', () => {
+  vi.useFakeTimers();
+  const input = makeInput();
+  const request = vi.spyOn(input.dom, 'requestPointerLock').mockImplementation(async () => {
+    document.dispatchEvent(new Event('pointerlockerror'));
+  });
+  input.onLockFail = vi.fn();
+  input.requestLock();
+  vi.advanceTimersByTime(1199);
+  expect(request).toHaveBeenCalledTimes(4);
+  expect(input.onLockFail).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(5000);
+  expect(request).toHaveBeenCalledTimes(5);
+  expect(input.onLockFail).toHaveBeenCalledTimes(1);
+});

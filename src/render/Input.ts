@@ -1,0 +1,116 @@
+const LOCK_RETRIES = 4;
+const LOCK_RETRY_DELAY = 300;
+
+/** Keys whose default would scroll the page or move the focus out of the game. */
+const KEPT_KEYS = new Set(['Space', 'ArrowUp', 'ArrowDown', 'Tab']);
+
+/** Turns keyboard, mouse, wheel and pointer-lock events into state that the game polls once a frame. */
+export class Input {
+  readonly dom: HTMLElement;
+  /** Physical key codes held now, and those that went down since the last `endFrame`. */
+  readonly keys = new Set<string>();
+  readonly pressed = new Set<string>();
+  readonly look = { x: 0, y: 0 };
+  wheel = 0;
+  mouseDown = false;
+  rightDown = false;
+  locked = false;
+  enabled = true;
+  onLockFail: (() => void) | undefined;
+  private _lockPending = false;
+  private _lockRetries = 0;
+
+  constructor(dom: HTMLElement) {
+    this.dom = dom;
+    addEventListener('keydown', event => this._keyDown(event));
+    addEventListener('keyup', event => this.keys.delete(event.code));
+    addEventListener('blur', () => this.keys.clear());
+    dom.addEventListener('mousedown', event => this._mouseButton(event, true));
+    addEventListener('mouseup', event => this._mouseButton(event, false));
+    dom.addEventListener('contextmenu', event => event.preventDefault());
+    addEventListener('mousemove', event => {
+      if (!this.locked && !this.mouseDown && !this.rightDown) return;
+      this.look.x += event.movementX;
+      this.look.y += event.movementY;
+    });
+    dom.addEventListener(
+      'wheel',
+      event => {
+        this.wheel += Math.sign(event.deltaY);
+        event.preventDefault();
+      },
+      { passive: false },
+    );
+    document.addEventListener('pointerlockchange', () => {
+      this.locked = document.pointerLockElement === dom;
+      if (this.locked) this._lockRetries = 0;
+      this._lockPending = false;
+    });
+    document.addEventListener('pointerlockerror', () => this._lockError());
+  }
+
+  /** Whether a key is held. */
+  down(code: string): boolean {
+    return this.enabled && this.keys.has(code);
+  }
+
+  /** Whether a key went down since the last frame. */
+  hit(code: string): boolean {
+    return this.enabled && this.pressed.has(code);
+  }
+
+  /** Pointer movement in pixels since the last call. */
+  consumeLook(): { x: number; y: number } {
+    const { x, y } = this.look;
+    this.look.x = 0;
+    this.look.y = 0;
+    return { x, y };
+  }
+
+  /** Wheel steps since the last call. */
+  consumeWheel(): number {
+    const steps = this.wheel;
+    this.wheel = 0;
+    return steps;
+  }
+
+  requestLock() {
+    if (this.locked || this._lockPending) return;
+    this._lockPending = true;
+    // Older browsers return nothing; then only the document's events tell the outcome.
+    const request: Promise<void> | undefined = this.dom.requestPointerLock();
+    if (request) {
+      request.catch(() => {
+        this._lockPending = false;
+      });
+    } else this._lockPending = false;
+  }
+
+  endFrame() {
+    this.pressed.clear();
+  }
+
+  private _keyDown(event: KeyboardEvent) {
+    if (event.target instanceof Element && event.target.matches('input, select, textarea')) return;
+    if (!this.keys.has(event.code)) this.pressed.add(event.code);
+    this.keys.add(event.code);
+    if (KEPT_KEYS.has(event.code)) event.preventDefault();
+  }
+
+  private _mouseButton(event: MouseEvent, held: boolean) {
+    if (event.button === 0) this.mouseDown = held;
+    if (event.button === 2) this.rightDown = held;
+  }
+
+  private _lockError() {
+    this._lockPending = false;
+    this.locked = false;
+    if (this._lockRetries < LOCK_RETRIES) {
+      this._lockRetries++;
+      setTimeout(() => this.requestLock(), LOCK_RETRY_DELAY);
+    } else if (this.onLockFail) {
+      this._lockRetries = 0;
+      this.onLockFail();
+    }
+  }
+}
