@@ -9,15 +9,7 @@ export function print(what: string, value: number, unit: string) {
   console.log(`  ${what.padEnd(56)} ${value.toFixed(digits).padStart(8)} ${unit}`);
 }
 
-/** What the runner offers to benchmarks in the browser. */
-const runner = globalThis as unknown as { heapSize(): Promise<number>; cpuTime(): Promise<number> };
-
-/** Bytes that scripts hold, garbage included. */
+/** Bytes that scripts hold, garbage included; the runner offers it to benchmarks in the browser. */
 export function heapSize(): Promise<number> {
-  return runner.heapSize();
-}
-
-/** Milliseconds that the page's thread has worked so far, whatever else the machine was doing. */
-export function cpuTime(): Promise<number> {
-  return runner.cpuTime();
+  return (globalThis as unknown as { heapSize(): Promise<number> }).heapSize();
 }

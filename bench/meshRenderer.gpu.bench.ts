@@ -17,13 +17,13 @@ import { MeshRenderer } from '../src/render/MeshRenderer.ts';
 import { sceneMaterial } from '../src/render/SceneMaterial.ts';
 import { SceneMesh } from '../src/render/SceneMesh.ts';
 import { addCrowd, CASCADES, MATERIALS, MESHES } from './crowd.ts';
-import { cpuTime, heapSize, median, print } from './measure.ts';
+import { heapSize, median, print } from './measure.ts';
 
 const WIDTH = 320;
 const HEIGHT = 180;
 const SHADOW_SIZE = 256;
-const ROUNDS = 9;
-const FRAMES = 10;
+const WARM_UP = 30;
+const FRAMES = 60;
 
 interface Candidate {
   /** Records and submits one frame. */
@@ -38,26 +38,36 @@ export default async function () {
   const theirs = await createTheirs();
   const times = { ours: [] as number[], theirs: [] as number[] };
   // By turns, so that both see the same machine.
-  for (let round = 0; round < ROUNDS; round++) {
-    times.ours.push(await frameTime(ours));
-    times.theirs.push(await frameTime(theirs));
+  for (let i = 0; i < WARM_UP + FRAMES; i++) {
+    const [time, theirTime] = [await frameTime(ours), await frameTime(theirs)];
+    if (i < WARM_UP) continue;
+    times.ours.push(time);
+    times.theirs.push(theirTime);
   }
-  const [time, theirTime] = [median(times.ours), median(times.theirs)];
   console.log(`  ${MESHES} meshes, ${MATERIALS} materials, ${CASCADES} shadow cascades`);
-  print(`CPU time of a frame (${ours.draws()} draws)`, time, 'ms');
-  print(`CPU time of a frame, three/webgpu (${theirs.draws()} draws)`, theirTime, 'ms');
-  print('share of its time', (100 * time) / theirTime, '%');
+  // Other work on the machine only ever adds: the best frame tells what the code itself takes.
+  for (const [name, of] of [
+    ['best', best],
+    ['median', median],
+  ] as const) {
+    print(`${name} frame, ${ours.draws()} draws`, of(times.ours), 'ms');
+    print(`${name} frame of three/webgpu, ${theirs.draws()} draws`, of(times.theirs), 'ms');
+    print('  share of its time', (100 * of(times.ours)) / of(times.theirs), '%');
+  }
   print('garbage a draw', await garbage(ours), 'bytes');
-  print('garbage a draw, three/webgpu', await garbage(theirs), 'bytes');
 }
 
+/** Milliseconds that it takes to record and submit a frame; the GPU's work comes after. */
 async function frameTime(candidate: Candidate): Promise<number> {
-  const start = await cpuTime();
-  for (let i = 0; i < FRAMES; i++) {
-    candidate.frame();
-    await candidate.finished();
-  }
-  return ((await cpuTime()) - start) / FRAMES;
+  const start = performance.now();
+  candidate.frame();
+  const time = performance.now() - start;
+  await candidate.finished();
+  return time;
+}
+
+function best(times: readonly number[]): number {
+  return Math.min(...times);
 }
 
 /** Bytes of garbage that a frame leaves behind for each of its draws. */
@@ -72,7 +82,7 @@ async function garbage(candidate: Candidate): Promise<number> {
   return median(perFrame) / candidate.draws();
 }
 
-export async function createOurs(): Promise<Candidate> {
+async function createOurs(): Promise<Candidate> {
   await GPU.init();
   const scene = new Scene();
   const materials = Array.from({ length: MATERIALS }, (_, i) =>
@@ -128,7 +138,7 @@ export async function createOurs(): Promise<Candidate> {
   };
 }
 
-export async function createTheirs(): Promise<Candidate> {
+async function createTheirs(): Promise<Candidate> {
   const renderer = new WebGPURenderer();
   await renderer.init();
   renderer.setRenderTarget(new TheirTarget(WIDTH, HEIGHT));

@@ -44,24 +44,16 @@ async function runInBrowser(names: readonly string[]) {
   let browser: Browser | undefined;
   try {
     await server.listen();
-    browser = await chromium.launch({
-      executablePath: findBrowser(),
-      args: [...GPU_SWITCHES],
-    });
+    browser = await chromium.launch({ executablePath: findBrowser(), args: [...GPU_SWITCHES] });
     for (const file of names) {
       console.log(`\n${nameOf(file)}`);
       // A page of its own, so that one benchmark's garbage doesn't slow the next.
       const page = await browser.newPage();
       const inspector = await page.context().newCDPSession(page);
-      await inspector.send('Performance.enable', { timeDomain: 'threadTicks' });
       await page.exposeFunction(
         'heapSize',
         async () => (await inspector.send('Runtime.getHeapUsage')).usedSize,
       );
-      await page.exposeFunction('cpuTime', async () => {
-        const { metrics } = await inspector.send('Performance.getMetrics');
-        return 1000 * (metrics.find(({ name }) => name === 'ThreadTime')?.value ?? Number.NaN);
-      });
       page.on('console', message => {
         // The dev server's own chatter.
         if (message.type() !== 'debug') console.log(message.text());

@@ -245,3 +245,45 @@ test('instances and indirect draws come from their buffers', async () => {
   expect(await texel()).toEqual([0.5, 0, 0, 2]);
   expect(renderer.stats).toMatchObject({ draws: 3, triangles: 0 });
 });
+
+test.each([true, false])(
+  'a refraction pass keeps what is under water (clip distances: %s)',
+  async usesClipping => {
+    const { features } = GPU;
+    if (!usesClipping) GPU.features = new Set();
+    try {
+      const { scene, frame, texel } = createStage();
+      scene.add(new SceneMesh(new PlaneGeometry(2, 2), unlit({ color: [1, 0, 0] })));
+      // The plane stands in the water up to a quarter of its height above the middle.
+      frame({ defines: { REFRACTION_CLIP: 1, REFRACTION_CLIP_MARGIN: 0.5 } });
+      expect(await Promise.all([0, 1, 2, 3].map(async row => (await texel(0, row * SIZE))[0]))).toEqual([
+        0, 1, 1, 1,
+      ]);
+    } finally {
+      GPU.features = features;
+    }
+  },
+);
+
+test.each([
+  { depth: 2, eye: 10, isShaded: true },
+  { depth: 5, eye: 10, isShaded: false },
+  { depth: 5, eye: 0.5, isShaded: true },
+])('from $eye m up, ground $depth m deep is shaded: $isShaded', async ({ depth, eye, isShaded }) => {
+  const camera = new PerspectiveCamera(60, 1, 0.1, 100);
+  camera.coordinateSystem = WebGPUCoordinateSystem;
+  camera.updateProjectionMatrix();
+  camera.position.y = eye;
+  camera.rotation.x = -Math.PI / 2;
+  const { scene, frame, texel } = createStage(camera);
+  const ground = new SceneMesh(
+    new PlaneGeometry(50, 50).rotateX(-Math.PI / 2),
+    new Material({ surface: 's.emissive = vec3f(100.0);' }),
+  );
+  ground.position.y = -depth;
+  scene.add(ground);
+  frame();
+  const [red] = await texel();
+  expect(red > 100).toBe(isShaded);
+  expect(red).toBeGreaterThan(0);
+});

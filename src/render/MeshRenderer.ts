@@ -125,9 +125,10 @@ export class MeshRenderer {
 
   private prepare(item: DrawItem, wanted: PipelinePass) {
     try {
-      const materialKey = this.pipelines.materialKey(item.material);
-      const layout = this.layoutOf(item, this.recordOf(item.object));
-      this.pipelines.find(item.material, materialKey, layout, wanted);
+      const state = this.pipelines.stateOf(item.material);
+      const isPlain = wanted.kind === 'depth' && state.shadowIsPlain;
+      const layout = this.layoutOf(item, this.recordOf(item.object), isPlain);
+      this.pipelines.find(item.material, state, layout, wanted);
     } catch {
       // A mesh that isn't complete yet says so when it is drawn; the others still get their pipelines.
     }
@@ -138,9 +139,10 @@ export class MeshRenderer {
     const { state, stats } = this;
     const record = this.recordOf(object);
     // First of all, as a material may complete itself when it is asked for its key.
-    const materialKey = this.pipelines.materialKey(material);
-    const layout = this.layoutOf(item, record);
-    const { handle, bindings } = this.pipelines.find(material, materialKey, layout, wanted);
+    const materialState = this.pipelines.stateOf(material);
+    const isPlain = wanted.kind === 'depth' && materialState.shadowIsPlain;
+    const layout = this.layoutOf(item, record, isPlain);
+    const { handle, bindings } = this.pipelines.find(material, materialState, layout, wanted);
     const pipeline = handle.pipeline ?? (this.syncPipelines ? GPU.ready(handle) : null);
     const instances = instanceCountOf(object, geometry);
     if (!pipeline || !instances) return;
@@ -177,15 +179,21 @@ export class MeshRenderer {
   }
 
   /** Meshes of one geometry share their layouts; instanced ones bring attributes of their own. */
-  private layoutOf({ object, geometry, material }: DrawItem, record: DrawRecord): VertexLayout {
+  private layoutOf(
+    { object, geometry, material }: DrawItem,
+    record: DrawRecord,
+    positionOnly: boolean,
+  ): VertexLayout {
     if (record.geometry !== geometry) {
       record.geometry = geometry;
-      record.layouts = isInstanced(object) ? new Map() : this.sharedLayouts(geometry);
+      const shared = this.sharedLayouts(geometry);
+      record.layouts = isInstanced(object) ? new Map() : shared;
     }
-    let layout = record.layouts.get(material.id);
+    const key = positionOnly ? -1 - material.id : material.id;
+    let layout = record.layouts.get(key);
     if (!layout || !isLayoutCurrent(layout, object, geometry, material)) {
-      layout = buildVertexLayout(object, geometry, material, this.buffers);
-      record.layouts.set(material.id, layout);
+      layout = buildVertexLayout(object, geometry, material, this.buffers, positionOnly);
+      record.layouts.set(key, layout);
     }
     return layout;
   }
