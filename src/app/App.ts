@@ -8,7 +8,6 @@ import { runFrame } from './frame.ts';
 import { dropPlayerAtCamera, switchFreeCamera } from './freeCamera.ts';
 import type { GpuProfiler } from './GpuProfiler.ts';
 import { nextDisplay } from './nextDisplay.ts';
-import type { PicturePart } from './partners.ts';
 import { precompile } from './precompile.ts';
 import { updateSun } from './skyLight.ts';
 import { type Progress, STAGES } from './stages.ts';
@@ -59,11 +58,6 @@ export class App extends World {
       await build(this);
       this.timings[text] = Math.round(performance.now() - start);
     }
-  }
-
-  /** What turns the scene into the final picture. */
-  get picture(): PicturePart | undefined {
-    return this.post ?? this.plainPicture;
   }
 
   start() {
@@ -126,7 +120,7 @@ export class App extends World {
   setRenderScale(scale: number) {
     const snapped = clamp(Math.round(scale * 20) / 20, 0.5, 1);
     this.settings.renderScale = snapped;
-    this.picture?.setScale(snapped);
+    this.post?.setScale(snapped);
     if (this.clouds) this.clouds.resolutionScale = snapped;
   }
 }

@@ -102,12 +102,12 @@ export class Bench {
     app.engine.stop();
     this.setSize(size);
     const output = this._outputTexture();
-    const picture = required(app.picture, 'picture');
+    const post = required(app.post, 'post-processing');
     sharedUniforms.time.value = START_TIME;
     for (const view of views) {
       this.pose(view);
       if (hour !== undefined) app.settings.timeOfDay = hour;
-      picture.outputTexture = output;
+      post.outputTexture = output;
       try {
         await this._lookBesideSun(view, dt);
         await this._frames(frames, dt);
@@ -118,7 +118,7 @@ export class Bench {
           await send(url + name, new Blob([new Uint32Array([width, height]), data]));
         }
       } finally {
-        picture.outputTexture = null;
+        post.outputTexture = null;
       }
     }
     return tag;

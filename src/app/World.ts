@@ -1,4 +1,5 @@
 import type { Camera, Group, Mesh, Vector3 } from 'three';
+import type { PostFX } from '../post/PostFX.ts';
 import type { SceneRenderer } from '../render/SceneRenderer.ts';
 import type { SunShadowMaps } from '../render/SunShadowMaps.ts';
 import type { Atmosphere } from '../sky/Atmosphere.ts';
@@ -12,7 +13,6 @@ import type { ShoreField } from '../world/terrain/ShoreField.ts';
 import type { TerrainData } from '../world/terrain/TerrainData.ts';
 import type { TerrainGPU } from '../world/terrain/TerrainGPU.ts';
 import type { TerrainMesh } from '../world/terrain/TerrainMesh.ts';
-import type { PlainPicture } from './PlainPicture.ts';
 import type * as part from './partners.ts';
 
 /** What the settings panel tunes, or the HUD reports, of a part. */
@@ -88,9 +88,7 @@ export class World {
   haze?: Tuned<'haze'>;
   groundBounce?: Tuned<'groundBounce'>;
   localLights?: part.LocalLightsPart;
-  post?: part.PicturePart & Tuned<'post'>;
-  /** Stands in as long as there is no post-processing. */
-  plainPicture?: PlainPicture;
+  post?: PostFX & part.LensEffects & Tuned<'post'>;
 
   // Player, game and sound
   player?: part.PlayerPart & Tuned<'player'>;

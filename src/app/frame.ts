@@ -104,20 +104,20 @@ function updateScenery(app: App, dt: number) {
 }
 
 function draw(app: App, dt: number) {
-  const { camera, cameraWaterHeight = 0, picture, csm, sceneRenderer, engine } = app;
+  const { camera, cameraWaterHeight = 0, post, csm, sceneRenderer, engine } = app;
   const { y } = camera.position;
   sharedUniforms.exposure.value = app.settings.exposure;
   camera.updateMatrixWorld();
-  picture?.lens?.update(dt, y < cameraWaterHeight);
-  if (picture?.flare && sceneRenderer) {
-    picture.flare.setDepthHeight(sceneRenderer.sceneRT.height);
-    picture.flare.update(camera, dt, { aboveWater: y > cameraWaterHeight - 0.02 });
+  post?.lens?.update(dt, y < cameraWaterHeight);
+  if (post?.flare && sceneRenderer) {
+    post.flare.setDepthHeight(sceneRenderer.sceneRT.height);
+    post.flare.update(camera, dt, { aboveWater: y > cameraWaterHeight - 0.02 });
   }
-  picture?.beginFrame();
+  post?.beginFrame();
   app.underwater?.updateCamera(camera);
   csm?.render(app.scene, engine.meshRenderer, csm.update(camera, sharedUniforms.sunDir.value));
   sceneRenderer?.render();
-  picture?.flare?.kernel.dispatch(1);
-  picture?.render();
-  picture?.endFrame();
+  post?.flare?.kernel.dispatch(1);
+  post?.render();
+  post?.endFrame();
 }

@@ -1,5 +1,4 @@
 import type { Camera, PerspectiveCamera, Quaternion, Vector3 } from 'three';
-import type { GpuTexture } from '../gpu/GpuTexture.ts';
 import type { UniformHandle } from '../gpu/UniformBlock.ts';
 import type { AudioFrameState } from './AudioFrameState.ts';
 import type { TimedNode } from './GpuProfiler.ts';
@@ -86,23 +85,12 @@ export interface SoundPart {
   update(dt: number, state: AudioFrameState): void;
 }
 
-/** What the scene passes have drawn becomes the final picture here. */
-export interface PicturePart {
-  /** None: the picture goes to the canvas. */
-  outputTexture: GpuTexture | null;
-  /** False until its passes exist; `_build` creates them, and an output width of 0 sizes them anew. */
-  _built?: boolean;
-  _build?(): void;
-  _outW?: number;
+/** What a lens adds to the picture. */
+export interface LensEffects {
   lens?: { update(dt: number, underwater: boolean): void };
   flare?: {
     kernel: { dispatch(x: number): void };
     setDepthHeight(pixels: number): void;
     update(camera: Camera, dt: number, options: { aboveWater: boolean }): void;
   };
-  /** Sizes the targets and describes the camera to the shaders. */
-  beginFrame(): void;
-  render(): void;
-  endFrame(): void;
-  setScale(scale: number): void;
 }

@@ -3,12 +3,12 @@ import type { App } from './App.ts';
 
 /** Has every pipeline of the world compiled while the loading screen still shows. */
 export async function precompile(app: App) {
-  const { picture, refraction, waterMaterial } = app;
+  const { post, refraction, waterMaterial } = app;
   const { meshRenderer } = app.engine;
   const refracted = refraction?.enabled ?? false;
-  if (picture?._built === false) {
-    picture._build?.();
-    picture._outW = 0;
+  if (post && !post._built) {
+    post._build();
+    post._outW = 0;
   }
   await GPU.pipelinesReady();
 

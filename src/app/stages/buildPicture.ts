@@ -1,14 +1,14 @@
 import { sharedUniforms } from '../../gpu/frameBlock.ts';
+import { PostFX } from '../../post/PostFX.ts';
 import type { App } from '../App.ts';
 import { GpuProfiler } from '../GpuProfiler.ts';
-import { PlainPicture } from '../PlainPicture.ts';
 import { required } from '../required.ts';
 import { installViewHooks } from '../viewHooks.ts';
 
 /** The last touches: the picture, sound, the game itself, and the tools that watch them. */
 export function buildPicture(app: App) {
-  const { settings, qs, engine } = app;
-  app.plainPicture = new PlainPicture(required(app.sceneRenderer, 'scene renderer'), app.camera);
+  const { settings, qs, engine, camera } = app;
+  app.post = new PostFX(engine, { sceneRenderer: required(app.sceneRenderer, 'scene renderer'), camera });
 
   sharedUniforms.exposure.value = settings.exposure;
   app.setRenderScale(Number(qs.get('scale')) || settings.renderScale);

@@ -57,7 +57,7 @@ export function createPanelState(game: TunableGame) {
     grain: params?.grain.value ?? 0.012,
 
     renderScale: settings.renderScale,
-    aa: !post || post.aaMode === 'none' ? 0 : post.taau.jitterPhaseOverride,
+    aa: !post || post.aaMode === 'none' ? 0 : (post.taau?.jitterPhaseOverride ?? 4),
     shadows: true,
     ssr: true,
   };

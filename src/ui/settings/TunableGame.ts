@@ -34,7 +34,8 @@ export interface TunablePost {
   readonly scale: number;
   readonly params: Readonly<Record<PostParam, Amount>>;
   aaMode: string;
-  readonly taau: { jitterPhaseOverride: number };
+  /** Absent while each frame is smoothed by itself. */
+  readonly taau?: { jitterPhaseOverride: number };
   readonly motionBlur?: { readonly shutter: Amount };
   readonly flare?: { readonly strength: Amount };
 }

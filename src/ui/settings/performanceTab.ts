@@ -44,7 +44,7 @@ export function addPerformanceTab(ui: UiShell, game: TunableGame, state: PanelSt
       onChange: value => {
         const samples = Number(value);
         post.aaMode = samples > 0 ? 'taa' : 'none';
-        if (samples > 0) post.taau.jitterPhaseOverride = samples;
+        if (samples > 0 && post.taau) post.taau.jitterPhaseOverride = samples;
       },
     });
   }
