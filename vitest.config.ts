@@ -9,9 +9,10 @@ function writePicture(_context: unknown, name: string, base64: string) {
   writeFileSync(`shots/${name}.png`, base64, 'base64');
 }
 
-const gpuTests = 'src/**/*.gpu.test.ts';
+/** What needs a GPU or a page. */
+const browserTests = 'src/**/*.{gpu,dom}.test.ts';
 
-/** CPU logic is tested in Node, GPU code on a real device in the browser. */
+/** CPU logic is tested in Node, GPU code and the interface in the browser, on a real device. */
 export default defineConfig({
   test: {
     projects: [
@@ -19,7 +20,7 @@ export default defineConfig({
         test: {
           name: 'cpu',
           include: ['{src,desktop,tools}/**/*.test.ts'],
-          exclude: [gpuTests, 'desktop/dist/**'],
+          exclude: [browserTests, 'desktop/dist/**'],
           testTimeout: 60_000,
         },
       },
@@ -27,7 +28,7 @@ export default defineConfig({
         publicDir: 'assets',
         test: {
           name: 'gpu',
-          include: [gpuTests],
+          include: [browserTests],
           testTimeout: 60_000,
           browser: {
             enabled: true,

@@ -64,3 +64,9 @@ export function findBrowser(env = process.env, platform = process.platform) {
   const known = platform === 'win32' || platform === 'darwin' ? places[platform] : places.linux;
   return [...onPath, ...known].find(isProgram);
 }
+
+/**
+ * Without a window Chromium composes pages in software, and then shows no WebGPU canvas: on Linux the
+ * system's own OpenGL, with or without a graphics card, lets it.
+ */
+export const HEADLESS_SWITCHES = process.platform === 'linux' ? ['--use-gl=angle', '--use-angle=gl-egl'] : [];

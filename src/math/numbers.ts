@@ -11,7 +11,9 @@ export function lerp(a: number, b: number, t: number): number {
 
 /** Smooth step from 0 at `e0` to 1 at `e1`; falling edges (`e0` > `e1`) are allowed. */
 export function smoothstep(e0: number, e1: number, x: number): number {
-  const t = clamp((x - e0) / (e1 - e0), 0, 1);
+  const t = (x - e0) / (e1 - e0);
+  if (t <= 0) return 0;
+  if (t >= 1) return 1;
   return t * t * (3 - 2 * t);
 }
 

@@ -10,6 +10,8 @@ export class Noise2D {
   readonly perm = new Uint8Array(512);
   /** 256 unit gradients as (cos, sin) pairs. */
   readonly grad = new Float32Array(512);
+  /** The gradients in the order of `perm`, so that a cell's two lower (or upper) corners lie side by side. */
+  private readonly _corners = new Float64Array(1024);
 
   constructor(seed = 1) {
     const random = seededRandom(seed);
@@ -27,28 +29,28 @@ export class Noise2D {
       this.grad[2 * k] = Math.cos(angle);
       this.grad[2 * k + 1] = Math.sin(angle);
     }
+    for (let k = 0; k < 512; k++) {
+      this._corners[2 * k] = this.grad[2 * perm[k]];
+      this._corners[2 * k + 1] = this.grad[2 * perm[k] + 1];
+    }
   }
 
   /** Gradient noise, roughly −1..1, 0 at every lattice point. */
   noise(x: number, y: number): number {
     const perm = this.perm;
-    const grad = this.grad;
+    const corners = this._corners;
     const cellX = Math.floor(x);
     const cellY = Math.floor(y);
     const fx = x - cellX;
     const fy = y - cellY;
     const xi = cellX & 255;
     const yi = cellY & 255;
-    const low = xi + perm[yi];
-    const high = xi + perm[yi + 1];
-    const aa = perm[low] << 1;
-    const ba = perm[low + 1] << 1;
-    const ab = perm[high] << 1;
-    const bb = perm[high + 1] << 1;
-    const d00 = grad[aa] * fx + grad[aa + 1] * fy;
-    const d10 = grad[ba] * (fx - 1) + grad[ba + 1] * fy;
-    const d01 = grad[ab] * fx + grad[ab + 1] * (fy - 1);
-    const d11 = grad[bb] * (fx - 1) + grad[bb + 1] * (fy - 1);
+    const low = (xi + perm[yi]) << 1;
+    const high = (xi + perm[yi + 1]) << 1;
+    const d00 = corners[low] * fx + corners[low + 1] * fy;
+    const d10 = corners[low + 2] * (fx - 1) + corners[low + 3] * fy;
+    const d01 = corners[high] * fx + corners[high + 1] * (fy - 1);
+    const d11 = corners[high + 2] * (fx - 1) + corners[high + 3] * (fy - 1);
     const u = fx * fx * fx * (fx * (6 * fx - 15) + 10);
     const v = fy * fy * fy * (fy * (6 * fy - 15) + 10);
     const bottom = d00 + (d10 - d00) * u;

@@ -94,7 +94,7 @@ export class TerrainData extends TerrainRelief implements TerrainGrids {
     mark('gridB');
     const base = upsampleBaseGrids(coarse);
     this.heights = base.heights;
-    this.rock = new Float32Array(this.res ** 2);
+    this.rock = base.rock;
     mark('upsample');
     addDetail(this, base);
     mark('detail');
@@ -105,10 +105,10 @@ export class TerrainData extends TerrainRelief implements TerrainGrids {
     mark('features');
     cutScarp(this, base);
     mark('scarp');
-    growSeabed(this, base);
+    growSeabed(this);
     mark('seabed');
     paintMasks(this, base);
-    this.rock = boxBlur(this.rock, this.res, this.res, 1);
+    boxBlur(this.rock, this.res, this.res, 1, this.rock);
     mark('masks');
     this._fadeBorder();
     mark('border');

@@ -162,7 +162,8 @@ export class TerrainRelief {
   _base(x: number, z: number, field: TerrainFieldSample, out: TerrainBaseSample): void {
     const bz = this.beachZoneMask(x, z);
     const d = this._coast(x, z, field, bz);
-    const rock = this._baseRock(x, z, bz);
+    // Farther out the rock shows neither in the sea floor nor in the masks.
+    const rock = d < 402 ? this._baseRock(x, z, bz) : 0;
     out.d = d;
     out.bz = bz;
     out.rock = rock;

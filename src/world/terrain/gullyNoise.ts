@@ -28,6 +28,33 @@ export function fastSinCos(theta: number, out: Float64Array): void {
 
 const sinCos = new Float64Array(2);
 
+/** Half the jitter of the 3 × 3 feature points around one cell, kept per octave: neighbours ask for the same cell. */
+class FeatureCells {
+  readonly jitter = new Float64Array(18);
+  private _u = Number.NaN;
+  private _v = Number.NaN;
+  private readonly _octave: number;
+
+  constructor(octave: number) {
+    this._octave = octave;
+  }
+
+  moveTo(u: number, v: number): void {
+    if (u === this._u && v === this._v) return;
+    this._u = u;
+    this._v = v;
+    let at = 0;
+    for (let e = -1; e <= 1; e++) {
+      for (let t = -1; t <= 1; t++) {
+        this.jitter[at++] = 0.5 * hash3(u + t, v + e, 11 + this._octave);
+        this.jitter[at++] = 0.5 * hash3(u + t, v + e, 57 + this._octave);
+      }
+    }
+  }
+}
+
+const cells: FeatureCells[] = [];
+
 /**
  * Stripes that run downhill on a slope (gx, gz); strongly negative values are erosion channels. The derivative
  * that each octave passes on bends the next one, so side channels branch off the main gullies.
@@ -63,14 +90,18 @@ export function gullyNoise(
     const cv = Math.floor(v);
     const fu = u - cu - 0.25;
     const fv = v - cv - 0.25;
+    const around = (cells[k] ??= new FeatureCells(k));
+    around.moveTo(cu, cv);
+    const jitter = around.jitter;
+    let at = 0;
     let wave = 0;
     let waveX = 0;
     let waveZ = 0;
     let weight = 0;
     for (let e = -1; e <= 1; e++) {
       for (let t = -1; t <= 1; t++) {
-        const ox = fu - t - 0.5 * hash3(cu + t, cv + e, 11 + k);
-        const oz = fv - e - 0.5 * hash3(cu + t, cv + e, 57 + k);
+        const ox = fu - t - jitter[at++];
+        const oz = fv - e - jitter[at++];
         const d2 = ox * ox + oz * oz;
         if (d2 >= REACH) continue;
         const near = 1 - d2 / REACH;

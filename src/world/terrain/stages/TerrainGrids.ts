@@ -1,3 +1,4 @@
+import type { UpsampledRows } from '../gridFilters.ts';
 import type { Noise2D } from '../Noise2D.ts';
 import type { TerrainPath } from '../terrainTables.ts';
 
@@ -7,7 +8,7 @@ export interface TerrainGrids {
   readonly noise2: Noise2D;
   readonly noise3: Noise2D;
   readonly heights: Float32Array;
-  /** Bare-rock weight, 0..1. The other masks hold 0..255. */
+  /** Rock weight, 0..1: the base relief's until the masks are painted, then bare rock. Other masks hold 0..255. */
   readonly rock: Float32Array;
   readonly sand: Uint8Array;
   readonly path: Uint8Array;
@@ -18,14 +19,12 @@ export interface TerrainGrids {
   readonly paths: readonly TerrainPath[];
 }
 
-/** The base relief's grids, which live only while the island is made. */
+/** What the base relief knows besides height and rock, read row by row while the island is made. */
 export interface BaseGrids {
   /** Signed coast distance, negative on land. */
-  readonly coast: Float32Array;
-  /** Base rock weight, 0..1. */
-  readonly rock: Float32Array;
+  readonly coast: UpsampledRows;
   /** Beach zone weight, 0..1. */
-  readonly beach: Float32Array;
+  readonly beach: UpsampledRows;
   /** What the gully noise added to the mountains. */
-  readonly carve: Float32Array;
+  readonly carve: UpsampledRows;
 }

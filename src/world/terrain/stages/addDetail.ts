@@ -10,21 +10,22 @@ const { center } = WorldLayout.village;
  * a texel's slope already sees its left and upper neighbours' new heights, so the order belongs to the result.
  */
 export function addDetail(terrain: TerrainGrids, base: BaseGrids): void {
-  const { heights, noise2, noise3 } = terrain;
-  const { coast, rock, beach } = base;
+  const { heights, rock, noise2, noise3 } = terrain;
   for (let j = 1; j < N - 1; j++) {
     const z = j + 0.5 - N / 2;
     if (z > 320 || z < -900) continue;
+    const coast = base.coast.row(j);
+    const beach = base.beach.row(j);
     for (let i = 1; i < N - 1; i++) {
       const at = j * N + i;
       const h = heights[at];
       if (h < -6) continue;
       const x = i + 0.5 - N / 2;
-      const inland = -coast[at];
+      const inland = -coast[i];
       const villageX = x - center.x;
       const villageZ = z - center.z;
       const village = 1 - smoothstep(105, 150, Math.sqrt(villageX * villageX + villageZ * villageZ));
-      const w = 1 - Math.max(beach[at] * (1 - smoothstep(70, 130, inland)), village);
+      const w = 1 - Math.max(beach[i] * (1 - smoothstep(70, 130, inland)), village);
       if (w <= 0.01) continue;
 
       const across = heights[at + 1] - heights[at - 1];

@@ -11,13 +11,13 @@ const pierX = WorldLayout.pier.x;
 
 /** Sea stacks, rock shelves, the beach's shape and the footpaths. */
 export function addFeatures(terrain: TerrainGrids, base: BaseGrids): void {
-  for (const stack of seaStacks) raiseStack(terrain, base, stack);
+  for (const stack of seaStacks) raiseStack(terrain, stack);
   layShelves(terrain, base);
   shapeBeach(terrain, base);
   for (const path of terrain.paths) carvePath(terrain, path);
 }
 
-function raiseStack(terrain: TerrainGrids, base: BaseGrids, stack: (typeof seaStacks)[number]): void {
+function raiseStack(terrain: TerrainGrids, stack: (typeof seaStacks)[number]): void {
   const { heights, noise2, noise3 } = terrain;
   const { x: sx, z: sz, radius, height } = stack;
   const reach = 2.4 * radius;
@@ -40,21 +40,21 @@ function raiseStack(terrain: TerrainGrids, base: BaseGrids, stack: (typeof seaSt
       const apron = (1 - smoothstep(0.9, 2.4, v)) * (1.6 + 1.4 * noise2.ridged(x / 4, z / 4, 2));
       const foot = heights[at] + apron;
       heights[at] = lerp(foot, Math.max(foot, top), body);
-      base.rock[at] = Math.max(base.rock[at], 1 - smoothstep(1.6, 2.4, v));
+      terrain.rock[at] = Math.max(terrain.rock[at], 1 - smoothstep(1.6, 2.4, v));
     }
   }
 }
 
 /** Rough platforms near the waterline of the rocky coasts. */
 function layShelves(terrain: TerrainGrids, base: BaseGrids): void {
-  const { heights, noise, noise2, noise3 } = terrain;
-  const { coast, rock } = base;
+  const { heights, rock, noise, noise2, noise3 } = terrain;
   for (let j = 1; j < N - 1; j++) {
     const z = j + 0.5 - HALF;
     if (z < -880 || z > 330) continue;
+    const coast = base.coast.row(j);
     for (let i = 1; i < N - 1; i++) {
       const at = j * N + i;
-      const c = coast[at];
+      const c = coast[i];
       if (!(c >= -4 && c <= 26) || rock[at] < 0.3) continue;
       const x = i + 0.5 - HALF;
       const band = 9 + 12 * (0.5 + 0.5 * noise3.fbm(x / 45, z / 45, 2));
@@ -73,12 +73,14 @@ function layShelves(terrain: TerrainGrids, base: BaseGrids): void {
 function shapeBeach(terrain: TerrainGrids, base: BaseGrids): void {
   const { heights, noise, noise2, noise3 } = terrain;
   for (let j = HALF - 170; j <= HALF + 160; j++) {
+    const coast = base.coast.row(j);
+    const beach = base.beach.row(j);
     for (let i = HALF - 200; i <= HALF + 230; i++) {
       const at = j * N + i;
-      if (base.beach[at] < 0.05) continue;
+      if (beach[i] < 0.05) continue;
       const x = i + 0.5 - HALF;
       const z = j + 0.5 - HALF;
-      const c = base.coast[at];
+      const c = coast[i];
       let g = 0;
       if (c < 0) {
         const inland = -c;
@@ -101,7 +103,7 @@ function shapeBeach(terrain: TerrainGrids, base: BaseGrids): void {
         const bar = 0.28 * Math.exp(-(((c - 44) / 10) ** 2)) - 0.31 * Math.exp(-(((c - 26) / 9) ** 2));
         g += bar * (0.7 + 0.3 * noise.noise(x / 50, 7.7)) * smoothstep(5, 15, c);
       }
-      heights[at] += g * base.beach[at];
+      heights[at] += g * beach[i];
     }
   }
 }

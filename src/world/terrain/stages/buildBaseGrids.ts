@@ -1,17 +1,23 @@
-import { upsample2x } from '../gridFilters.ts';
+import { UpsampledRows, upsample2x } from '../gridFilters.ts';
 import type { TerrainBaseSample, TerrainFieldSample, TerrainRelief } from '../TerrainRelief.ts';
 import { WorldLayout } from '../WorldLayout.ts';
 import { sampleFieldGrid } from './buildFieldGrid.ts';
-import type { BaseGrids } from './TerrainGrids.ts';
+import type { BaseGrids, TerrainGrids } from './TerrainGrids.ts';
 
 const SIDE = 1024;
 const CELL = WorldLayout.terrainSize / SIDE;
 const ORIGIN = -WorldLayout.terrainSize / 2;
 
-type HeightsAndBase = BaseGrids & { readonly heights: Float32Array };
+interface CoarseGrids {
+  readonly heights: Float32Array;
+  readonly coast: Float32Array;
+  readonly rock: Float32Array;
+  readonly beach: Float32Array;
+  readonly carve: Float32Array;
+}
 
 /** The base relief on 2 m cells. */
-export function buildBaseGrids(relief: TerrainRelief, fields: Float32Array): HeightsAndBase {
+export function buildBaseGrids(relief: TerrainRelief, fields: Float32Array): CoarseGrids {
   const heights = new Float32Array(SIDE * SIDE);
   const coast = new Float32Array(SIDE * SIDE);
   const rock = new Float32Array(SIDE * SIDE);
@@ -36,13 +42,13 @@ export function buildBaseGrids(relief: TerrainRelief, fields: Float32Array): Hei
   return { heights, coast, rock, beach, carve };
 }
 
-/** The same grids at 1 m. */
-export function upsampleBaseGrids(grids: HeightsAndBase): HeightsAndBase {
+/** The same at 1 m. */
+export function upsampleBaseGrids(grids: CoarseGrids): BaseGrids & Pick<TerrainGrids, 'heights' | 'rock'> {
   return {
     heights: upsample2x(grids.heights, SIDE),
-    coast: upsample2x(grids.coast, SIDE, false),
     rock: upsample2x(grids.rock, SIDE, false),
-    beach: upsample2x(grids.beach, SIDE, false),
-    carve: upsample2x(grids.carve, SIDE, false),
+    coast: new UpsampledRows(grids.coast, SIDE),
+    beach: new UpsampledRows(grids.beach, SIDE),
+    carve: new UpsampledRows(grids.carve, SIDE),
   };
 }

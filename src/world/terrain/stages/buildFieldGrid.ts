@@ -6,9 +6,9 @@ const SIDE = 256;
 const CELL = WorldLayout.terrainSize / SIDE;
 const ORIGIN = -WorldLayout.terrainSize / 2;
 
-/** Channels of a cell: warp x and z, coast, undulation and sea floor noise, envelope and its gradient. */
-const CHANNELS = 8;
-const ENVELOPE = 5;
+/** Channels of a cell: coast, undulation and sea floor noise, envelope and its gradient. */
+const CHANNELS = 6;
+const ENVELOPE = 3;
 
 const canHoldMountains = (x: number, z: number) =>
   ellipseDistance(x, z, 0, -442, 640, 470) < 0 ||
@@ -25,11 +25,9 @@ export function buildFieldGrid(relief: TerrainRelief): Float32Array {
       const z = ORIGIN + (j + 0.5) * CELL;
       const at = (j * SIDE + i) * CHANNELS;
       relief._fields(x, z, false, field);
-      grid[at] = field.wx - x;
-      grid[at + 1] = field.wz - z;
-      grid[at + 2] = field.f170;
-      grid[at + 3] = field.und;
-      grid[at + 4] = field.deep;
+      grid[at] = field.f170;
+      grid[at + 1] = field.und;
+      grid[at + 2] = field.deep;
       if (canHoldMountains(x, z)) {
         grid[at + ENVELOPE] = relief._warpedEnvelope(x, z, field.wx - x, field.wz - z);
       }
@@ -46,7 +44,7 @@ export function buildFieldGrid(relief: TerrainRelief): Float32Array {
   return grid;
 }
 
-/** Bilinear sample of every field; where no mountain stands, the gradient keeps its last value. */
+/** Bilinear sample of the fields that the base relief reads; the gradient only where mountains stand. */
 export function sampleFieldGrid(grid: Float32Array, x: number, z: number, out: TerrainFieldSample): void {
   const u = Math.min(SIDE - 1.001, Math.max(0, (x - ORIGIN) / CELL - 0.5));
   const v = Math.min(SIDE - 1.001, Math.max(0, (z - ORIGIN) / CELL - 0.5));
@@ -54,22 +52,21 @@ export function sampleFieldGrid(grid: Float32Array, x: number, z: number, out: T
   const j = Math.floor(v);
   const tx = u - i;
   const tz = v - j;
-  const a = (j * SIDE + i) * CHANNELS;
-  const b = a + CHANNELS;
-  const c = a + SIDE * CHANNELS;
-  const d = c + CHANNELS;
-  const sx = 1 - tx;
-  const sz = 1 - tz;
-  const mix = (k: number) =>
-    (grid[a + k] * sx + grid[b + k] * tx) * sz + (grid[c + k] * sx + grid[d + k] * tx) * tz;
-  out.wx = x + mix(0);
-  out.wz = z + mix(1);
-  out.f170 = mix(2);
-  out.und = mix(3);
-  out.deep = mix(4);
-  out.E = mix(ENVELOPE);
+  const at = (j * SIDE + i) * CHANNELS;
+  out.f170 = mix(grid, at, tx, tz);
+  out.und = mix(grid, at + 1, tx, tz);
+  out.deep = mix(grid, at + 2, tx, tz);
+  out.E = mix(grid, at + ENVELOPE, tx, tz);
   if (out.E > 0.01) {
-    out.gx = mix(ENVELOPE + 1);
-    out.gz = mix(ENVELOPE + 2);
+    out.gx = mix(grid, at + ENVELOPE + 1, tx, tz);
+    out.gz = mix(grid, at + ENVELOPE + 2, tx, tz);
   }
+}
+
+function mix(grid: Float32Array, at: number, tx: number, tz: number): number {
+  const below = at + SIDE * CHANNELS;
+  return (
+    (grid[at] * (1 - tx) + grid[at + CHANNELS] * tx) * (1 - tz) +
+    (grid[below] * (1 - tx) + grid[below + CHANNELS] * tx) * tz
+  );
 }

@@ -12,17 +12,19 @@ const pierX = WorldLayout.pier.x;
 export function cutScarp(terrain: TerrainGrids, base: BaseGrids): void {
   const { heights, scarp, paths, noise, noise2, noise3 } = terrain;
   for (let j = HALF - 190; j <= HALF; j++) {
+    const coastRow = base.coast.row(j);
+    const beachRow = base.beach.row(j);
     for (let i = HALF - 200; i <= HALF + 230; i++) {
       const at = j * N + i;
-      const beach = base.beach[at];
-      const inland = -base.coast[at];
+      const beach = beachRow[i];
+      const inland = -coastRow[i];
       if (beach < 0.3 || inland < 36 || inland > 95) continue;
       const x = i + 0.5 - HALF;
       const z = j + 0.5 - HALF;
       let clear =
         smoothstep(45, 70, Math.sqrt(((x - center.x) * 0.8) ** 2 + (z - center.z) ** 2)) *
         smoothstep(10, 22, Math.abs(x - pierX)) *
-        (1 - smoothstep(0.15, 0.4, base.rock[at]));
+        (1 - smoothstep(0.15, 0.4, terrain.rock[at]));
       for (const { w, pts } of paths) {
         if (clear > 0) clear *= smoothstep(w + 1.5, w + 6, polylineDistance(pts, x, z)[0]);
       }

@@ -1,12 +1,12 @@
 import { smoothstep } from '../../../math/numbers.ts';
 import { TERRAIN_RES, WorldLayout } from '../WorldLayout.ts';
-import type { BaseGrids, TerrainGrids } from './TerrainGrids.ts';
+import type { TerrainGrids } from './TerrainGrids.ts';
 
 const N = TERRAIN_RES;
 const { reef, pier } = WorldLayout;
 
 /** Seagrass meadows and rubble fields on the shallow sea floor, off the reef and the pier's channel. */
-export function growSeabed(terrain: TerrainGrids, base: BaseGrids): void {
+export function growSeabed(terrain: TerrainGrids): void {
   const { heights, seagrass, rubble, noise, noise2, noise3 } = terrain;
   for (let j = 1; j < N - 1; j++) {
     const z = j + 0.5 - N / 2;
@@ -17,20 +17,20 @@ export function growSeabed(terrain: TerrainGrids, base: BaseGrids): void {
       if (!(g >= -14 && g <= -1.2)) continue;
       const x = i + 0.5 - N / 2;
       const depth = -g;
-      const rock = base.rock[at];
+      const rock = terrain.rock[at];
 
-      const wobble = 5 * noise2.noise(x / 9, z / 9) + 1.5 * noise3.noise(x / 3.1, z / 3.1);
       const reefX = x - reef.center.x;
       const reefZ = z - reef.center.z;
-      const reefCore =
-        1 -
-        smoothstep(
-          0.6 * reef.radius,
-          0.8 * reef.radius,
-          Math.sqrt(reefX * reefX + reefZ * reefZ) + 2 * wobble,
-        );
+      const toReef = Math.sqrt(reefX * reefX + reefZ * reefZ);
+      const toChannel = Math.abs(x - pier.x - 4);
+      // The wobbly edges of reef and channel; too far away to matter elsewhere.
+      const wobble =
+        toReef < 60 || toChannel < 20
+          ? 5 * noise2.noise(x / 9, z / 9) + 1.5 * noise3.noise(x / 3.1, z / 3.1)
+          : 0;
+      const reefCore = 1 - smoothstep(0.6 * reef.radius, 0.8 * reef.radius, toReef + 2 * wobble);
       const channel =
-        (1 - smoothstep(9, 13, Math.abs(x - pier.x - 4) + wobble)) *
+        (1 - smoothstep(9, 13, toChannel + wobble)) *
         smoothstep(-70, -55, z) *
         (1 - smoothstep(45, 60, z + 2 * wobble));
       const open = (1 - reefCore) * (1 - channel);

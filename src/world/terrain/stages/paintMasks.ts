@@ -6,16 +6,19 @@ const N = TERRAIN_RES;
 const { center } = WorldLayout.village;
 const pierX = WorldLayout.pier.x;
 
-/** Bare rock, loose sand and gullies, read off the finished shape. */
+/** Bare rock, loose sand and gullies, read off the finished shape. The base rock weight becomes the mask. */
 export function paintMasks(terrain: TerrainGrids, base: BaseGrids): void {
   const { heights, rock, sand, gully, scarp, noise2, noise3 } = terrain;
-  const { coast, beach, carve } = base;
+  clearRing(rock);
   for (let j = 1; j < N - 1; j++) {
+    const coast = base.coast.row(j);
+    const beach = base.beach.row(j);
+    const carve = base.carve.row(j);
     for (let i = 1; i < N - 1; i++) {
       const at = j * N + i;
       const g = heights[at];
-      const c = coast[at];
-      const r = base.rock[at];
+      const c = coast[i];
+      const r = rock[at];
       if (g < -14) {
         rock[at] = r * (1 - smoothstep(80, 260, c));
         sand[at] = 255;
@@ -25,11 +28,13 @@ export function paintMasks(terrain: TerrainGrids, base: BaseGrids): void {
       const z = j + 0.5 - N / 2;
       const inland = -c;
       const atSea = c >= 0;
-      const bz = beach[at];
+      const bz = beach[i];
       const across = heights[at + 1] - heights[at - 1];
       const along = heights[at + N] - heights[at - N];
       const slope = 0.5 * Math.sqrt(across * across + along * along);
-      const w = 0.5 * noise2.noise(x / 23, z / 23) + 0.25 * noise3.noise(x / 7, z / 7);
+      // Flat ground inland shows nothing of this noise.
+      const varied = slope > 1 || inland < 38 || bz > 0;
+      const w = varied ? 0.5 * noise2.noise(x / 23, z / 23) + 0.25 * noise3.noise(x / 7, z / 7) : 0;
       const edge = Math.min(i, j, N - 1 - i, N - 1 - j);
 
       const shoreRock = atSea ? 0 : r * (1 - smoothstep(6, 38, inland));
@@ -73,7 +78,16 @@ export function paintMasks(terrain: TerrainGrids, base: BaseGrids): void {
         loose *= 1 - smoothstep(0.3, 0.6, slope);
       }
       sand[at] = Math.floor(255 * clamp(loose, 0, 1) + 0.5);
-      gully[at] = Math.floor(255 * smoothstep(4, 18, -carve[at]) + 0.5);
+      gully[at] = Math.floor(255 * smoothstep(4, 18, -carve[i]) + 0.5);
     }
+  }
+}
+
+function clearRing(rock: Float32Array): void {
+  rock.fill(0, 0, N);
+  rock.fill(0, N * (N - 1));
+  for (let j = 1; j < N - 1; j++) {
+    rock[j * N] = 0;
+    rock[j * N + N - 1] = 0;
   }
 }

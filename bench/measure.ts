@@ -1,0 +1,10 @@
+export function median(values: readonly number[]): number {
+  const sorted = values.toSorted((a, b) => a - b);
+  return sorted[Math.floor(sorted.length / 2)];
+}
+
+/** Prints one figure, aligned with the others. */
+export function print(what: string, value: number, unit: string) {
+  const digits = value >= 100 ? 0 : value >= 10 ? 1 : 2;
+  console.log(`  ${what.padEnd(56)} ${value.toFixed(digits).padStart(8)} ${unit}`);
+}

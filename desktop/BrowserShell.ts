@@ -1,0 +1,127 @@
+import { type ChildProcess, spawn } from 'node:child_process';
+import { join } from 'node:path';
+import process from 'node:process';
+import type { Readable, Writable } from 'node:stream';
+import { findBrowser, GPU_SWITCHES, HEADLESS_SWITCHES } from './browser.mjs';
+import { DebugPipe } from './DebugPipe.ts';
+import type { DesktopShell, DesktopWindow, WindowOptions } from './DesktopShell.ts';
+import { showErrorBox } from './errorBox.ts';
+import { userDataFolder } from './userDataFolder.ts';
+
+/** A page's storage belongs to its address: this one stays the same, whatever port the host was given. */
+export const GAME_URL = 'http://saltmere.localhost/';
+
+/** The switches that every browser needs to show the game that is served at a port. */
+export function gameSwitches(port: number): string[] {
+  return [
+    ...GPU_SWITCHES,
+    `--host-resolver-rules=MAP saltmere.localhost:80 127.0.0.1:${port}`,
+    // Chromium refuses to run as root inside its sandbox.
+    ...(process.getuid?.() === 0 ? ['--no-sandbox'] : []),
+  ];
+}
+
+/** Keeps the browser's own messages, questions and services away from the player. */
+const QUIET_SWITCHES = [
+  '--test-type',
+  '--no-first-run',
+  '--no-default-browser-check',
+  '--hide-crash-restore-bubble',
+  '--disable-features=Translate',
+  '--disable-sync',
+  '--disable-component-update',
+  '--password-store=basic',
+  '--use-mock-keychain',
+];
+
+export interface BrowserShellOptions {
+  folder?: string;
+  /** Without a window on the screen, for tests. */
+  headless?: boolean;
+}
+
+/** The user's own Chromium-family browser, opened as an application window with a profile of its own. */
+export class BrowserShell implements DesktopShell {
+  readonly name = 'node';
+  readonly version = process.versions.node;
+  readonly userDataFolder: string;
+  readonly showError = showErrorBox;
+  private readonly headless: boolean;
+
+  constructor({ folder = userDataFolder(), headless = false }: BrowserShellOptions = {}) {
+    this.userDataFolder = folder;
+    this.headless = headless;
+  }
+
+  async openWindow({ port, width, height }: WindowOptions): Promise<DesktopWindow> {
+    const browser = findBrowser();
+    if (!browser) throw new Error('SALTMERE needs Chromium, Chrome or Edge, and found none of them.');
+    const program = spawn(
+      browser,
+      [
+        ...gameSwitches(port),
+        ...QUIET_SWITCHES,
+        ...(this.headless ? ['--headless=new', ...HEADLESS_SWITCHES] : []),
+        `--user-data-dir=${join(this.userDataFolder, 'browser')}`,
+        `--window-size=${width},${height}`,
+        '--remote-debugging-pipe',
+        `--app=${GAME_URL}`,
+      ],
+      { stdio: ['ignore', 'ignore', 'ignore', 'pipe', 'pipe'] },
+    );
+    const window = new BrowserWindow(program);
+    await window.opened;
+    return window;
+  }
+}
+
+class BrowserWindow implements DesktopWindow {
+  readonly opened: Promise<void>;
+  readonly closed: Promise<void>;
+  private readonly pipe: DebugPipe;
+  private page?: string;
+
+  constructor(program: ChildProcess) {
+    const [, , , output, input] = program.stdio;
+    this.pipe = new DebugPipe(output as Writable, input as Readable);
+    this.closed = new Promise(resolve => {
+      program.once('exit', () => resolve());
+      program.once('error', () => resolve());
+    });
+    this.opened = new Promise((resolve, reject) => {
+      program.once('error', reject);
+      program.once('exit', code =>
+        reject(new Error(`The browser ended with ${code} before its window opened.`)),
+      );
+      this.pipe.onEvent = (method, params) => {
+        if (method === 'Target.targetCreated' && this._sees(params)) resolve();
+        if (method === 'Target.targetDestroyed' && params.targetId === this.page) this._quit();
+      };
+      this.pipe.send('Target.setDiscoverTargets', { discover: true }).catch(reject);
+    });
+  }
+
+  async focus(): Promise<void> {
+    const { windowId } = await this.pipe.send('Browser.getWindowForTarget', { targetId: this.page });
+    await this.pipe.send('Browser.setWindowBounds', { windowId, bounds: { windowState: 'normal' } });
+    await this.pipe.send('Target.activateTarget', { targetId: this.page });
+  }
+
+  close(): Promise<void> {
+    this._quit();
+    return this.closed;
+  }
+
+  private _sees({ targetInfo }: Record<string, unknown>): boolean {
+    const { targetId, type } = targetInfo as { targetId: string; type: string };
+    if (type !== 'page') return false;
+    this.page ??= targetId;
+    return true;
+  }
+
+  /** On some systems the browser outlives its last window. */
+  private _quit(): void {
+    // An answer can't be expected: the browser may have gone already, which is what we want.
+    this.pipe.send('Browser.close').catch(() => {});
+  }
+}

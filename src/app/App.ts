@@ -1,0 +1,132 @@
+import { GPU } from '../gpu/GPU.ts';
+import { clamp } from '../math/numbers.ts';
+import { Engine } from '../render/Engine.ts';
+import { Input } from '../render/Input.ts';
+import { type AppSettings, createAppSettings } from './AppSettings.ts';
+import { FlyCamera } from './FlyCamera.ts';
+import { runFrame } from './frame.ts';
+import { dropPlayerAtCamera, switchFreeCamera } from './freeCamera.ts';
+import type { GpuProfiler } from './GpuProfiler.ts';
+import { nextDisplay } from './nextDisplay.ts';
+import { precompile } from './precompile.ts';
+import { updateSun } from './skyLight.ts';
+import { type Progress, STAGES } from './stages.ts';
+import { World } from './World.ts';
+
+/** Game hours per second when the clock is started for the first time. */
+const FIRST_TIME_SPEED = 0.05;
+/** The frame rate is an average over at least this time (s). */
+const FPS_WINDOW = 0.5;
+const CPU_SMOOTHING = 0.05;
+
+/** The game: builds everything that stands in the world, and runs its frames. */
+export class App extends World {
+  readonly settings: AppSettings = createAppSettings();
+  /** The page's switches: a name counts as soon as it is there. */
+  readonly qs = new URLSearchParams(location.search);
+  readonly gpu = GPU;
+  readonly engine = new Engine(findContainer());
+  readonly renderer = this.engine;
+  readonly scene = this.engine.scene;
+  readonly camera = this.engine.camera;
+  readonly input = new Input(this.engine.canvas);
+  readonly fly = new FlyCamera(this.camera, this.input);
+  profiler?: GpuProfiler;
+  /** Milliseconds that each stage of start-up took. */
+  readonly timings: Record<string, number> = {};
+
+  /** True while the free camera drives the view. */
+  freeCam = this.qs.has('fly');
+  /** Height of the water at the camera; unset until the first measurement has arrived. */
+  cameraWaterHeight?: number;
+  fps?: number;
+  /** Smoothed CPU time of a frame in milliseconds. */
+  cpuMs?: number;
+
+  private _pausedSpeed = FIRST_TIME_SPEED;
+  private _fpsTime = 0;
+  private _fpsFrames = 0;
+
+  /** Builds the world stage by stage; fails with the first error of any stage. */
+  async init(progress: Progress = () => {}) {
+    for (const { value, text, target, unless, build } of STAGES) {
+      // A stage whose subsystem does not stand yet is neither built nor announced.
+      if (!build || (unless && this.qs.has(unless))) continue;
+      progress(value, text, target);
+      await nextDisplay();
+      const start = performance.now();
+      await build(this);
+      this.timings[text] = Math.round(performance.now() - start);
+    }
+  }
+
+  start() {
+    this.engine.start(dt => this.frame(dt));
+  }
+
+  frame(dt: number) {
+    const start = performance.now();
+    runFrame(this, dt);
+    const took = performance.now() - start;
+    this.cpuMs = this.cpuMs === undefined ? took : this.cpuMs + (took - this.cpuMs) * CPU_SMOOTHING;
+  }
+
+  precompile() {
+    return precompile(this);
+  }
+
+  updateSun() {
+    updateSun(this);
+  }
+
+  updateFPS(dt: number) {
+    this._fpsTime += dt;
+    this._fpsFrames++;
+    if (this._fpsTime < FPS_WINDOW) return;
+    this.fps = this._fpsFrames / this._fpsTime;
+    this._fpsTime = 0;
+    this._fpsFrames = 0;
+  }
+
+  /** Shows a message, in English here, once there is an interface to show it. */
+  toast(text: string) {
+    this.ui?.ui.toast(text);
+  }
+
+  setFreeCam(on: boolean) {
+    switchFreeCamera(this, on);
+  }
+
+  dropPlayerAtCamera() {
+    dropPlayerAtCamera(this);
+  }
+
+  /** Starts or stops the clock of the day. */
+  toggleTime() {
+    const { settings, ui } = this;
+    if (settings.timeSpeed) {
+      this._pausedSpeed = settings.timeSpeed;
+      settings.timeSpeed = 0;
+    } else {
+      settings.timeSpeed = this._pausedSpeed;
+    }
+    if (!ui) return;
+    ui.s.advance = settings.timeSpeed !== 0;
+    ui.ui.refresh();
+    this.toast(settings.timeSpeed ? 'Time running' : 'Time paused');
+  }
+
+  /** Sets the share of the window's resolution in which the world is drawn. */
+  setRenderScale(scale: number) {
+    const snapped = clamp(Math.round(scale * 20) / 20, 0.5, 1);
+    this.settings.renderScale = snapped;
+    this.post?.setScale(snapped);
+    if (this.clouds) this.clouds.resolutionScale = snapped;
+  }
+}
+
+function findContainer(): HTMLElement {
+  const container = document.getElementById('app');
+  if (!container) throw new Error('App: the page has no element #app');
+  return container;
+}

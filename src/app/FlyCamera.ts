@@ -1,0 +1,68 @@
+import { type PerspectiveCamera, Vector3 } from 'three';
+import { clamp } from '../math/numbers.ts';
+import type { Input } from '../render/Input.ts';
+
+/** Radians per pixel of mouse movement. */
+const LOOK_SPEED = 0.0022;
+const MAX_PITCH = 1.55;
+const SHIFT_PACE = 6;
+/** Per second: how fast the velocity follows the keys. */
+const FOLLOW_RATE = 8;
+
+const forward = new Vector3();
+const right = new Vector3();
+const wish = new Vector3();
+
+/** Flies the camera freely through the world, detached from the player. */
+export class FlyCamera {
+  yaw = 0;
+  pitch = 0;
+  /** Metres per second at normal pace. */
+  speed = 8;
+  enabled = true;
+  readonly velocity = new Vector3();
+
+  constructor(
+    readonly camera: PerspectiveCamera,
+    readonly input: Pick<Input, 'down' | 'consumeLook'>,
+  ) {}
+
+  setPose(position: Vector3, yaw: number, pitch: number) {
+    this.camera.position.copy(position);
+    this.yaw = yaw;
+    this.pitch = pitch;
+    this.apply();
+  }
+
+  /** Yaw about the world's vertical axis, then pitch about the camera's own: no roll. */
+  apply() {
+    this.camera.rotation.set(this.pitch, this.yaw, 0, 'YXZ');
+  }
+
+  update(dt: number) {
+    if (!this.enabled) return;
+    const look = this.input.consumeLook();
+    this.yaw -= look.x * LOOK_SPEED;
+    this.pitch = clamp(this.pitch - look.y * LOOK_SPEED, -MAX_PITCH, MAX_PITCH);
+    this.apply();
+
+    this._readWish();
+    this.velocity.lerp(wish, 1 - Math.exp(-FOLLOW_RATE * dt));
+    this.camera.position.addScaledVector(this.velocity, dt);
+  }
+
+  private _readWish() {
+    const { camera, input } = this;
+    forward.set(0, 0, -1).applyQuaternion(camera.quaternion);
+    right.crossVectors(forward, camera.up).normalize();
+    wish.set(0, 0, 0);
+    if (input.down('KeyW')) wish.add(forward);
+    if (input.down('KeyS')) wish.sub(forward);
+    if (input.down('KeyD')) wish.add(right);
+    if (input.down('KeyA')) wish.sub(right);
+    if (input.down('KeyE') || input.down('Space')) wish.y += 1;
+    if (input.down('KeyQ') || input.down('KeyC')) wish.y -= 1;
+    const hurried = input.down('ShiftLeft') || input.down('ShiftRight');
+    wish.setLength(this.speed * (hurried ? SHIFT_PACE : 1));
+  }
+}

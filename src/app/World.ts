@@ -1,0 +1,98 @@
+import type { Camera, Group, Mesh, Vector3 } from 'three';
+import type { PostFX } from '../post/PostFX.ts';
+import type { SceneRenderer } from '../render/SceneRenderer.ts';
+import type { SunShadowMaps } from '../render/SunShadowMaps.ts';
+import type { Atmosphere } from '../sky/Atmosphere.ts';
+import type { CloudRenderer } from '../sky/clouds/CloudRenderer.ts';
+import type { Sky } from '../sky/Sky.ts';
+import type { SkyEnvironment } from '../sky/SkyEnvironment.ts';
+import type { SettingsPanel } from '../ui/SettingsPanel.ts';
+import type { TunableGame } from '../ui/settings/TunableGame.ts';
+import type { Colliders } from '../world/terrain/Colliders.ts';
+import type { ShoreField } from '../world/terrain/ShoreField.ts';
+import type { TerrainData } from '../world/terrain/TerrainData.ts';
+import type { TerrainGPU } from '../world/terrain/TerrainGPU.ts';
+import type { TerrainMesh } from '../world/terrain/TerrainMesh.ts';
+import type * as part from './partners.ts';
+
+/** What the settings panel tunes, or the HUD reports, of a part. */
+type Tuned<Name extends keyof TunableGame> = NonNullable<TunableGame[Name]>;
+
+/**
+ * Everything that stands in the game, in the order in which it is built. Start-up fills these fields once and
+ * the whole game reads them; what a switch leaves out, or what failed to load, stays undefined.
+ */
+export class World {
+  // Sky
+  atmosphere?: Atmosphere;
+  sky?: Sky;
+  clouds?: CloudRenderer;
+  environment?: SkyEnvironment;
+
+  // Sun shadows
+  csm?: SunShadowMaps;
+  shadows?: SunShadowMaps;
+
+  // Island
+  terrainData?: TerrainData;
+  colliders?: Colliders;
+  shoreField?: ShoreField;
+  terrainGPU?: TerrainGPU;
+  terrain?: TerrainMesh;
+
+  // Village
+  village?: part.Stepped;
+
+  // Plants and ground clutter
+  vegetation?: part.SteppedView;
+  rocks?: part.Followed;
+  debris?: part.Followed;
+
+  // Reef and boat model
+  reef?: { update(dt: number, cameraPosition: Vector3): void };
+  boat?: part.Stepped & { group: Group };
+
+  // Sea
+  fft?: part.OceanPart & Tuned<'fft'>;
+  seaDetail?: part.Stepped;
+  oceanLOD?: part.Followed;
+  waterMaterial?: part.WaterMaterialPart & Tuned<'waterMaterial'>;
+  ocean?: Mesh;
+  refraction?: part.RefractionPart;
+  query?: part.WaterQueryPart;
+  caustics?: part.Refreshed & Tuned<'caustics'>;
+  underwaterLighting?: part.Followed;
+  marineSnow?: { update(camera: Camera, visible: boolean): void };
+  airMotes?: Tuned<'airMotes'> & { update(dt: number, camera: Camera, waterHeight: number): void };
+  underwater?: { updateCamera(camera: Camera): void };
+
+  // Shore
+  shore?: Tuned<'shore'>;
+  shoreSim?: part.Refreshed;
+  breakers?: part.Followed & Tuned<'breakers'>;
+  spray?: part.Refreshed;
+
+  // Boat
+  boatCtl?: part.BoatPart & Tuned<'boatCtl'>;
+  boatSpray?: part.Stepped;
+  wake?: part.Stepped & Tuned<'wake'>;
+
+  // Wildlife
+  whale?: part.SteppedView | null;
+  wildlife?: {
+    update(dt: number, camera: Camera, player: part.PlayerPart | null): void;
+  };
+
+  // The picture
+  sceneRenderer?: SceneRenderer;
+  haze?: Tuned<'haze'>;
+  groundBounce?: Tuned<'groundBounce'>;
+  localLights?: part.LocalLightsPart;
+  post?: PostFX & part.LensEffects & Tuned<'post'>;
+
+  // Player, game and sound
+  player?: part.PlayerPart & Tuned<'player'>;
+  game?: part.Stepped;
+  audio?: part.SoundPart | null;
+  ui?: SettingsPanel;
+}

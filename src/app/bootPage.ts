@@ -1,0 +1,97 @@
+import { SettingsPanel } from '../ui/SettingsPanel.ts';
+import { UiShell } from '../ui/UiShell.ts';
+import { App } from './App.ts';
+import { keepWindowLarge } from './keepWindowLarge.ts';
+
+/** Set for the rest of the session once the page has reloaded itself. */
+const RELOADED = 'qxReloaded';
+const RELOAD_DELAY = 1800;
+
+/** Starts the game in the page, and shows on the loading screen why it did not start. */
+export async function bootPage() {
+  if (/[?&]bench\b/.test(location.search)) keepHiddenPageRunning();
+  keepWindowLarge();
+  const shell = new UiShell();
+  const app = new App();
+  window.__ui = shell;
+  window.__app = app;
+  try {
+    await app.init((fraction, text, target) => shell.setLoading(fraction, text, target));
+    await finishStartup(app, shell);
+  } catch (error) {
+    console.error(error);
+    showFailure(shell, error instanceof Error ? error.message : String(error));
+  }
+}
+
+async function finishStartup(app: App, shell: UiShell) {
+  const { qs } = app;
+  app.ui = new SettingsPanel(app, shell);
+  const gone = shell.hideLoader();
+  // The bench drives every frame itself, and has nobody to wait for.
+  if (qs.has('bench')) return startBench(app);
+  await gone;
+  app.start();
+  shell.showStartOverlay(() => {
+    app.input.requestLock();
+    app.audio?.resume();
+  });
+}
+
+async function startBench(app: App) {
+  const { qs } = app;
+  const { Bench } = await import('./Bench.ts');
+  const bench = new Bench(app);
+  window.__bench = bench;
+  const number = (name: string, otherwise: number) => Number(qs.get(name)) || otherwise;
+
+  const auto = qs.get('auto');
+  if (auto !== null) window.__job = bench.auto(auto, { runs: number('runs', 1) });
+  if (qs.has('wdbg') && app.waterMaterial) app.waterMaterial.debugMode.value = Number(qs.get('wdbg'));
+  const shots = qs.get('shots');
+  if (shots !== null) {
+    window.__job = bench.shots(shots.split(','), {
+      tag: qs.get('tag') || 'shot',
+      dt: number('dt', 0),
+      seq: number('seq', 1),
+      every: number('every', 1),
+    });
+  }
+}
+
+/** A GPU that was reset often works again after a reload; one is worth trying. */
+function showFailure(shell: UiShell, message: string) {
+  shell.setLoadingError(`加载失败：${message}`);
+  if (!/instance|webgpu|gpu|device/i.test(message) || sessionStorage.getItem(RELOADED)) return;
+  sessionStorage.setItem(RELOADED, '1');
+  shell.setLoading(0, 'GPU 重置中，正在自动重启…');
+  setTimeout(() => location.reload(), RELOAD_DELAY);
+}
+
+/** A hidden page gets no display frames: its callbacks then run from a timer, so that jobs go on. */
+function keepHiddenPageRunning() {
+  const request = window.requestAnimationFrame.bind(window);
+  const cancel = window.cancelAnimationFrame.bind(window);
+  const timers = new Map<number, number>();
+  window.requestAnimationFrame = callback => {
+    const id = request(now => {
+      clearTimeout(timers.get(id));
+      timers.delete(id);
+      callback(now);
+    });
+    if (document.hidden) {
+      const timer = window.setTimeout(() => {
+        cancel(id);
+        timers.delete(id);
+        callback(performance.now());
+      }, 16);
+      timers.set(id, timer);
+    }
+    return id;
+  };
+  window.cancelAnimationFrame = id => {
+    clearTimeout(timers.get(id));
+    timers.delete(id);
+    cancel(id);
+  };
+}

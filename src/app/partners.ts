@@ -1,0 +1,96 @@
+import type { Camera, PerspectiveCamera, Quaternion, Vector3 } from 'three';
+import type { UniformHandle } from '../gpu/UniformBlock.ts';
+import type { AudioFrameState } from './AudioFrameState.ts';
+import type { TimedNode } from './GpuProfiler.ts';
+
+// What the App asks of the rooms of the game. A room that lands takes its place in World.ts with its own class.
+
+/** Steps with the frame's seconds. */
+export interface Stepped {
+  update(dt: number): void;
+}
+/** Follows the camera: levels of detail, culling. */
+export interface Followed {
+  update(camera: PerspectiveCamera): void;
+}
+export interface SteppedView {
+  update(dt: number, camera: PerspectiveCamera): void;
+}
+export interface Refreshed {
+  update(): void;
+}
+
+export interface OceanPart extends Stepped {
+  rowKernel: TimedNode;
+  columnKernel: TimedNode;
+}
+
+export interface WaterMaterialPart {
+  debugMode: UniformHandle<number>;
+  /** Forces the variant of the water without (0) or with (1) the boat's hull mask. */
+  hullOverride: number | null;
+}
+
+export interface WaterQueryPart extends Refreshed {
+  /** True once a readback has arrived. */
+  cpuValid: boolean;
+  /** Four numbers a slot, height first; slot 0 is the camera's. */
+  cpu: ArrayLike<number>;
+  setCamera(x: number, z: number): void;
+}
+
+export interface RefractionPart {
+  enabled: boolean;
+}
+
+export interface BoatPart extends Stepped {
+  driven: boolean;
+  rpm: number;
+  velocity: Vector3;
+  position: Vector3;
+  quaternion: Quaternion;
+  angular: Vector3;
+  moored: boolean;
+  mooring: { anchor: Vector3; heading: number };
+  queueQueries(): void;
+}
+
+export interface PlayerPart extends Stepped {
+  mode: 'walk' | 'swim' | 'deck' | 'boat';
+  camMode: 'first' | 'third';
+  yaw: number;
+  pitch: number;
+  deckYaw: number;
+  position: Vector3;
+  velocity: Vector3;
+  grounded: boolean;
+  waterH: number;
+  waterMean: number;
+  enterBoat(): void;
+  leaveHelm(): void;
+  boardBoat(): void;
+}
+
+export interface LocalLightsPart {
+  update(camera: PerspectiveCamera, dt: number): void;
+  /** Returns the new state. */
+  toggleFlashlight(): boolean;
+}
+
+export interface SoundPart {
+  enabled: boolean;
+  muted: boolean;
+  setMuted(on: boolean): void;
+  resume(): void;
+  update(dt: number, state: AudioFrameState): void;
+}
+
+/** What a lens adds to the picture. */
+export interface LensEffects {
+  lens?: { update(dt: number, underwater: boolean): void };
+  flare?: {
+    kernel: { dispatch(x: number): void };
+    setDepthHeight(pixels: number): void;
+    update(camera: Camera, dt: number, options: { aboveWater: boolean }): void;
+  };
+}

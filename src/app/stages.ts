@@ -1,0 +1,37 @@
+import type { App } from './App.ts';
+import { precompile } from './precompile.ts';
+import { buildPicture } from './stages/buildPicture.ts';
+import { buildSea } from './stages/buildSea.ts';
+import { buildSky } from './stages/buildSky.ts';
+import { openView } from './stages/openView.ts';
+import { shapeIsland } from './stages/shapeIsland.ts';
+import { surfaceIsland } from './stages/surfaceIsland.ts';
+import { warmUp } from './stages/warmUp.ts';
+
+/** Hears how far start-up is (0 to 1), its status in English, and how far the stage will bring it. */
+export type Progress = (fraction: number, text: string, target?: number) => void;
+
+interface Stage {
+  value: number;
+  text: string;
+  target?: number;
+  /** The switch that leaves the stage out. */
+  unless?: string;
+  /** Missing as long as nothing of the stage stands yet. */
+  build?: (app: App) => void | Promise<void>;
+}
+
+/** Start-up in its order: later stages use what earlier ones built. */
+export const STAGES: readonly Stage[] = [
+  { value: 0.02, text: 'Starting WebGPU…', build: openView },
+  { value: 0.04, text: 'Building the atmosphere…', build: buildSky },
+  { value: 0.06, text: 'Shaping the island…', build: shapeIsland },
+  { value: 0.12, text: 'Building the village…' },
+  { value: 0.14, text: 'Planting the island…', unless: 'noVeg' },
+  { value: 0.19, text: 'Rolling in the swell…', build: surfaceIsland },
+  { value: 0.23, text: 'Growing the reef…' },
+  { value: 0.3, text: 'Simulating the ocean…', build: buildSea },
+  { value: 0.34, text: 'Preparing the shaders…', build: buildPicture },
+  { value: 0.36, text: 'Compiling shaders…', target: 0.95, build: precompile },
+  { value: 0.96, text: 'Warming up…', build: warmUp },
+];

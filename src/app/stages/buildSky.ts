@@ -1,0 +1,34 @@
+import { RenderLayer } from '../../render/SceneRenderer.ts';
+import { SunShadowMaps } from '../../render/SunShadowMaps.ts';
+import { Atmosphere } from '../../sky/Atmosphere.ts';
+import { SkyClouds } from '../../sky/clouds/SkyClouds.ts';
+import { Sky } from '../../sky/Sky.ts';
+import { SkyEnvironment } from '../../sky/SkyEnvironment.ts';
+import type { App } from '../App.ts';
+
+/** Atmosphere, sky, clouds, sun shadows and the light of the surroundings. */
+export async function buildSky(app: App) {
+  const { renderer, scene, qs } = app;
+  app.atmosphere = new Atmosphere(renderer);
+  app.sky = new Sky(app.atmosphere);
+  if (!qs.has('noClouds')) {
+    const clouds = new SkyClouds(renderer, app.atmosphere);
+    await clouds.ready;
+    app.clouds = clouds;
+    app.sky.clouds = clouds;
+  }
+
+  const shadows = new SunShadowMaps({
+    size: 2048,
+    splits: [10, 60, 400],
+    lightMargin: 200,
+    normalBias: [0.015, 0.06, 0.3],
+    bias: 2e-5,
+  });
+  // The sea itself casts none.
+  shadows.layerMask = (1 << RenderLayer.OPAQUE) | (1 << RenderLayer.TRANSPARENT);
+  app.csm = shadows;
+  app.shadows = shadows;
+
+  app.environment = new SkyEnvironment(renderer, scene, app.sky);
+}

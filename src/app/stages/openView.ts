@@ -1,0 +1,17 @@
+import { Vector3 } from 'three';
+import { GPU } from '../../gpu/GPU.ts';
+import type { App } from '../App.ts';
+
+const NEAR = 0.1;
+
+/** Opens the GPU, and places what one looks with. */
+export async function openView({ engine, camera, input, fly, qs }: App) {
+  await engine.init();
+  if (qs.has('bench')) GPU.waitPatiently();
+  camera.near = NEAR;
+  camera.updateProjectionMatrix();
+  input.onLockFail = () => {
+    window.__ui?.toast('Mouse lock failed — click the view to look around', 3200);
+  };
+  fly.setPose(new Vector3(20, 6, -20), 0.9 * Math.PI, -0.12);
+}

@@ -1,0 +1,162 @@
+import { type Matrix4, Vector2, type Vector3 } from 'three';
+import { frameBlock, sharedUniforms, type ViewCamera, writeCameraUniforms } from '../gpu/frameBlock.ts';
+import { GPU } from '../gpu/GPU.ts';
+import type { GpuTexture } from '../gpu/GpuTexture.ts';
+import { RenderTarget } from '../gpu/RenderTarget.ts';
+import type { SceneRenderer } from '../render/SceneRenderer.ts';
+import { AutoExposure } from './AutoExposure.ts';
+import { BeautyPass, type UnderwaterPartner } from './BeautyPass.ts';
+import { Bloom } from './Bloom.ts';
+import { FinalPass } from './FinalPass.ts';
+import { createPostParams } from './postParams.ts';
+import { SpatialAA } from './SpatialAA.ts';
+
+/** The water counts as near the lens from this height above its surface on (m). */
+const SHAFTS_FROM = 1.35;
+
+/** The modes that smooth edges. Each does it within the frame, as long as there is no better way. */
+const SMOOTHING_MODES: ReadonlySet<string> = new Set(['taa', 'smaataa', 'smaa', 'fxaa']);
+
+export interface PostFXOptions {
+  sceneRenderer: SceneRenderer;
+  camera: ViewCamera;
+  /** None: the world is seen through air alone. */
+  underwater?: UnderwaterPartner;
+}
+
+/**
+ * Turns what the scene passes have drawn into the picture on the screen. The world may be drawn at a part of
+ * the output's resolution; the anti-aliasing step brings it to full size.
+ */
+export class PostFX {
+  /** Share of the output's resolution in which the world is drawn. */
+  scale = 1;
+  /** In place of the canvas. */
+  outputTexture: GpuTexture | null = null;
+  readonly outputFormat: GPUTextureFormat = GPU.context ? GPU.format : 'rgba8unorm';
+  readonly uniforms = createPostParams();
+  readonly params = this.uniforms.fields;
+  /** "none" leaves the edges as they are. */
+  aaMode = 'taa';
+  /** Where a frame samples its pixels, from their centres, in drawn pixels with y down. */
+  readonly jitter = new Vector2();
+  readonly sceneRenderer: SceneRenderer;
+  readonly camera: ViewCamera;
+  readonly underwater: UnderwaterPartner | undefined;
+  /** The anti-aliased light of the scene at output size; bloom, metering and grading start from it. */
+  readonly resolved = new RenderTarget(1, 1, { label: 'resolved' });
+  readonly beauty: BeautyPass;
+  readonly aa: SpatialAA;
+  readonly bloom: Bloom;
+  readonly meter: AutoExposure;
+
+  _built = false;
+  /** The sizes that the targets have; 0 makes the next frame size them anew. */
+  _outW = 0;
+  private _outH = 0;
+  private _inW = 0;
+  private _inH = 0;
+  private _final: FinalPass | undefined;
+  private _previous: { viewProj: Matrix4; cameraPos: Vector3 } | undefined;
+
+  constructor(
+    /** Its size is the output's. */
+    readonly renderer: { readonly width: number; readonly height: number },
+    { sceneRenderer, camera, underwater }: PostFXOptions,
+  ) {
+    this.sceneRenderer = sceneRenderer;
+    this.camera = camera;
+    this.underwater = underwater;
+    this.beauty = new BeautyPass({ scene: sceneRenderer.sceneRT.texture, underwater });
+    this.bloom = new Bloom(this.resolved.texture);
+    this.meter = new AutoExposure(this.bloom.meterTexture);
+    this.aa = new SpatialAA({ src: this.beauty.target.texture, exposure: this.meter.exposure });
+  }
+
+  /** Holds the one factor that adapts the picture to its brightness; it never leaves the GPU. */
+  get exposure() {
+    return this.meter.exposure;
+  }
+
+  get aeUniforms() {
+    return this.meter.uniforms;
+  }
+
+  /** Creates the passes, once all partners are attached. */
+  _build() {
+    const { depthTexture } = this.sceneRenderer.sceneRT;
+    if (!depthTexture) throw new Error('PostFX: the scene has no depth');
+    this._built = true;
+    this.beauty.build();
+    this.aa.build();
+    this.bloom.build();
+    this.meter.build();
+    this._final = new FinalPass({
+      format: this.outputFormat,
+      params: this.uniforms,
+      resolved: this.resolved.texture,
+      bloom: this.bloom.texture,
+      depth: depthTexture,
+      exposure: this.exposure,
+    });
+  }
+
+  /** Takes effect with the next frame. */
+  setScale(scale: number) {
+    this.scale = scale;
+  }
+
+  /** Comes before the scene passes: sizes every target and describes the camera to the shaders. */
+  beginFrame() {
+    if (!this._built) {
+      this._build();
+      this._outW = 0;
+    }
+    this._resize();
+    writeCameraUniforms(this.camera, this._inW, this._inH, {
+      // The picture moves against its samples, and clip space has y up.
+      jitterX: -this.jitter.x,
+      jitterY: this.jitter.y,
+      prevViewProj: this._previous?.viewProj,
+      prevCameraPos: this._previous?.cameraPos,
+    });
+    frameBlock.fields.outputResolution.value.set(this._outW, this._outH);
+  }
+
+  /** Comes after the scene passes. */
+  render() {
+    if (!this._built) this.beginFrame();
+    this.beauty.render(this._isNearWater());
+    this.aa.render(SMOOTHING_MODES.has(this.aaMode) ? 'fxaa' : 'none', this.resolved.texture);
+    this.bloom.render();
+    const output = this.outputTexture ?? GPU.context?.getCurrentTexture().createView();
+    if (output) this._final?.render(output);
+    // Last, so that every pass of a frame uses the exposure that the frame before has left.
+    this.meter.measure();
+  }
+
+  /** The next frame measures its motion from this one. */
+  endFrame() {
+    const { viewProjNoJitter, cameraPos } = frameBlock.fields;
+    this._previous = { viewProj: viewProjNoJitter.value, cameraPos: cameraPos.value };
+  }
+
+  private _isNearWater(): boolean {
+    return frameBlock.fields.cameraPos.value.y < sharedUniforms.cameraWaterHeight.value + SHAFTS_FROM;
+  }
+
+  private _resize() {
+    const { width: outW, height: outH } = this.renderer;
+    const inW = Math.max(1, Math.round(outW * this.scale));
+    const inH = Math.max(1, Math.round(outH * this.scale));
+    if (outW === this._outW && outH === this._outH && inW === this._inW && inH === this._inH) return;
+    this._outW = outW;
+    this._outH = outH;
+    this._inW = inW;
+    this._inH = inH;
+    this.sceneRenderer.setSize(inW, inH);
+    this.beauty.setSize(inW, inH);
+    this.resolved.setSize(outW, outH);
+    this.bloom.setSize(outW, outH);
+  }
+}

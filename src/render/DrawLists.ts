@@ -1,0 +1,157 @@
+import { type BufferGeometry, type Camera, Frustum, type Object3D, Sphere, Vector3 } from 'three';
+import type { PassKind } from './buildMaterialShader.ts';
+import type { Material } from './Material.ts';
+import type { DrawnMesh } from './SceneMesh.ts';
+import { setViewFrustum } from './viewFrustum.ts';
+
+export interface DrawItem {
+  object: DrawnMesh;
+  geometry: BufferGeometry;
+  material: Material;
+  /** Range of indices, or of vertices without an index. */
+  start: number;
+  count: number;
+  /** Squared distance from the camera to the mesh's origin. */
+  z: number;
+  renderOrder: number;
+  /** The material's id, by which opaque draws are grouped. */
+  pipeKey: number;
+}
+
+export interface CollectOptions {
+  kind?: PassKind;
+  camera?: Camera;
+  layerMask?: number;
+  filter?: (mesh: DrawnMesh) => boolean;
+  /** False draws what lies outside the camera's view too. */
+  cull?: boolean;
+}
+
+const ALL_LAYERS = 0xffffffff;
+const sphere = new Sphere();
+
+/** The draws of one pass, sorted. Collecting again reuses the items of the last time. */
+export class DrawLists {
+  readonly opaque: DrawItem[] = [];
+  readonly transparent: DrawItem[] = [];
+  private readonly pool: DrawItem[] = [];
+  private opaqueCount = 0;
+  private transparentCount = 0;
+  private readonly frustum = new Frustum();
+  private readonly eye = new Vector3();
+
+  /** `everything` takes what is hidden or out of view as well, for its pipelines to be compiled. */
+  collect(scene: Object3D, options: CollectOptions, everything: boolean) {
+    this.opaqueCount = 0;
+    this.transparentCount = 0;
+    if (options.camera) this.aim(options.camera);
+    scene.updateMatrixWorld();
+    this.visit(scene, options, everything);
+    // Cut only now, so that the lists keep their memory from frame to frame.
+    this.opaque.length = this.opaqueCount;
+    this.transparent.length = this.transparentCount;
+    this.opaque.sort(byMaterial);
+    this.transparent.sort(backToFront);
+  }
+
+  private aim(camera: Camera) {
+    setViewFrustum(this.frustum, camera);
+    this.eye.setFromMatrixPosition(camera.matrixWorld);
+  }
+
+  private visit(node: Object3D, options: CollectOptions, everything: boolean) {
+    if (!node.visible && !everything) return;
+    if (isMesh(node) && this.isWanted(node, options, everything)) {
+      const { geometry, material } = node;
+      node.onBeforeRender(null, null, options.camera, geometry, material, null);
+      if (node.visible || everything) this.addMesh(node, everything);
+    }
+    const { children } = node;
+    for (let i = 0; i < children.length; i++) this.visit(children[i], options, everything);
+  }
+
+  private isWanted(mesh: DrawnMesh, options: CollectOptions, everything: boolean): boolean {
+    const { kind, camera, layerMask = ALL_LAYERS, filter, cull = true } = options;
+    if (!mesh.material || !mesh.geometry || !(mesh.layers.mask & layerMask)) return false;
+    if (filter && !filter(mesh)) return false;
+    if (kind === 'depth' && !mesh.castShadow) return false;
+    return everything || !cull || !camera || mesh.frustumCulled === false || this.isInView(mesh);
+  }
+
+  private isInView(mesh: DrawnMesh): boolean {
+    const bounded = 'isInstancedMesh' in mesh ? mesh : mesh.geometry;
+    if (!bounded.boundingSphere) bounded.computeBoundingSphere();
+    const bounds = bounded.boundingSphere;
+    if (!bounds || !(bounds.radius >= 0 && bounds.radius < Infinity)) return true;
+    return this.frustum.intersectsSphere(sphere.copy(bounds).applyMatrix4(mesh.matrixWorld));
+  }
+
+  private addMesh(mesh: DrawnMesh, everything: boolean) {
+    const { geometry, material } = mesh;
+    const { start, count } = geometry.drawRange;
+    if (!Array.isArray(material)) {
+      this.add(mesh, material, start, count, everything);
+    } else if (!geometry.groups.length) {
+      this.add(mesh, material[0], start, count, everything);
+    } else {
+      for (const group of geometry.groups) {
+        const first = Math.max(group.start, start);
+        const end = Math.min(group.start + group.count, start + count);
+        if (end > first) this.add(mesh, material[group.materialIndex ?? 0], first, end - first, everything);
+      }
+    }
+  }
+
+  private add(
+    object: DrawnMesh,
+    material: Material | undefined,
+    start: number,
+    count: number,
+    everything: boolean,
+  ) {
+    if (!material || !(material.visible || everything)) return;
+    const { elements } = object.matrixWorld;
+    const x = elements[12] - this.eye.x;
+    const y = elements[13] - this.eye.y;
+    const z = elements[14] - this.eye.z;
+    const item = this.nextItem(object, material);
+    item.object = object;
+    item.geometry = object.geometry;
+    item.material = material;
+    item.start = start;
+    item.count = count;
+    item.z = x * x + y * y + z * z;
+    item.renderOrder = object.renderOrder;
+    item.pipeKey = material.id;
+    if (material.transparent) this.transparent[this.transparentCount++] = item;
+    else this.opaque[this.opaqueCount++] = item;
+  }
+
+  private nextItem(object: DrawnMesh, material: Material): DrawItem {
+    const used = this.opaqueCount + this.transparentCount;
+    this.pool[used] ??= {
+      object,
+      geometry: object.geometry,
+      material,
+      start: 0,
+      count: 0,
+      z: 0,
+      renderOrder: 0,
+      pipeKey: 0,
+    };
+    return this.pool[used];
+  }
+}
+
+function isMesh(node: Object3D): node is Object3D & DrawnMesh {
+  return 'isMesh' in node;
+}
+
+/** Groups draws by material, front to back within each. */
+function byMaterial(a: DrawItem, b: DrawItem): number {
+  return a.renderOrder - b.renderOrder || a.pipeKey - b.pipeKey || a.z - b.z;
+}
+
+function backToFront(a: DrawItem, b: DrawItem): number {
+  return a.renderOrder - b.renderOrder || b.z - a.z;
+}

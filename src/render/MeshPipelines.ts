@@ -1,0 +1,151 @@
+import type { BindingSet } from '../gpu/BindingSet.ts';
+import { buildShader, compileShader } from '../gpu/buildShader.ts';
+import { GPU, type RenderPipelineHandle } from '../gpu/GPU.ts';
+import { blendState } from './blendState.ts';
+import { buildMaterialShader, type ShaderPass } from './buildMaterialShader.ts';
+import { drawBindGroupLayout } from './DrawSlots.ts';
+import { lightingHooks } from './lightingHooks.ts';
+import type { Material } from './Material.ts';
+import type { VertexLayout } from './VertexLayout.ts';
+
+/** What a pass asks of the pipelines that draw in it. */
+export interface PipelinePass extends ShaderPass {
+  readonly key: string;
+  readonly index: number;
+  colorFormats: readonly GPUTextureFormat[];
+  depthFormat?: GPUTextureFormat;
+  depthCompare: GPUCompareFunction;
+  cullOverride?: GPUCullMode;
+  depthBias: number;
+  depthBiasSlopeScale: number;
+}
+
+export interface MeshPipeline {
+  handle: RenderPipelineHandle;
+  /** Group 1: the material's own resources. */
+  bindings: BindingSet;
+  label: string;
+}
+
+const CULL_MODES = { front: 'back', back: 'front', double: 'none' } as const;
+
+/** The pipelines of one renderer, by material, vertex layout and pass. */
+export class MeshPipelines {
+  private readonly pipelines = new Map<string, MeshPipeline>();
+  private readonly passes = new Map<string, PipelinePass>();
+  private readonly materialKeys = new WeakMap<Material, { frame: number; key: string }>();
+
+  get size(): number {
+    return this.pipelines.size;
+  }
+
+  /** The one record of all passes that can share their pipelines. */
+  passOf(options: Partial<PipelinePass>): PipelinePass {
+    const { kind = 'main', late = false, colorFormats = [], depthCompare = 'greater-equal' } = options;
+    const { depthFormat, cullOverride, defines, depthBias = 0, depthBiasSlopeScale = 0 } = options;
+    const definesKey = defines ? JSON.stringify(defines) : '';
+    const key = [
+      kind,
+      Number(late),
+      colorFormats.join(','),
+      depthFormat,
+      depthCompare,
+      cullOverride ?? '',
+      definesKey,
+    ].join('.');
+    let pass = this.passes.get(key);
+    if (!pass) {
+      pass = {
+        key,
+        index: this.passes.size,
+        kind,
+        late,
+        colorFormats,
+        depthFormat,
+        depthCompare,
+        cullOverride,
+        depthBias,
+        depthBiasSlopeScale,
+        defines,
+      };
+      this.passes.set(key, pass);
+    }
+    return pass;
+  }
+
+  /** Asked of the material once a frame: it may complete itself then, and a change waits for the next frame. */
+  materialKey(material: Material): string {
+    let known = this.materialKeys.get(material);
+    if (known?.frame === GPU.frame) return known.key;
+    const key = `${material.pipelineKey()}|${lightingHooks.version}`;
+    if (!known) this.materialKeys.set(material, (known = { frame: 0, key }));
+    known.frame = GPU.frame;
+    // An equal text keeps its identity, which makes the comparison of every draw a matter of pointers.
+    if (known.key !== key) known.key = key;
+    return known.key;
+  }
+
+  find(material: Material, materialKey: string, layout: VertexLayout, pass: PipelinePass): MeshPipeline {
+    const last = layout.pipelines[pass.index];
+    if (last?.materialKey === materialKey) return last.pipeline;
+    const key = `${materialKey}|${layout.key}|${pass.key}`;
+    let pipeline = this.pipelines.get(key);
+    if (!pipeline) {
+      pipeline = createPipeline(material, layout, pass);
+      this.pipelines.set(key, pipeline);
+    }
+    layout.pipelines[pass.index] = { materialKey, pipeline };
+    return pipeline;
+  }
+}
+
+function createPipeline(material: Material, layout: VertexLayout, pass: PipelinePass): MeshPipeline {
+  const { hasFragment, ...program } = buildMaterialShader(material, layout.inputs, pass);
+  const shader = buildShader({ ...program, stage: 'render', label: material.name });
+  // Without the material's number equal materials have equal texts, and so one module and one pipeline.
+  const code = shader.code.replace(
+    new RegExp(`\\b${material.uniformBlock.structName}\\b`, 'g'),
+    'MaterialParams',
+  );
+  const module = compileShader(code, material.name);
+  const label = `${material.name} ${pass.kind}`;
+  const handle = GPU.renderPipeline({
+    label,
+    layout: GPU.pipelineLayout([shader.group0.layout, shader.bindings.layout, drawBindGroupLayout()]),
+    vertex: { module, entryPoint: 'vs', buffers: [...layout.slots] },
+    fragment: hasFragment ? { module, entryPoint: 'fs', targets: colorTargets(material, pass) } : undefined,
+    primitive: {
+      topology: material.topology,
+      cullMode: pass.cullOverride ?? CULL_MODES[material.side],
+      frontFace: 'ccw',
+    },
+    depthStencil: pass.depthFormat && depthState(material, pass, pass.depthFormat),
+  });
+  return { handle, bindings: shader.bindings, label };
+}
+
+function colorTargets(material: Material, pass: PipelinePass): GPUColorTargetState[] {
+  if (pass.kind === 'depth') return [];
+  const writeMask = material.colorWrite ? GPUColorWrite.ALL : 0;
+  const own = blendState(material.blending);
+  return pass.colorFormats.map((format, i) => {
+    if (pass.kind === 'color') return { format, writeMask, blend: own };
+    const blends = [
+      material.transparent || pass.late ? own : undefined,
+      pass.late ? blendState('premultiplied') : undefined,
+      blendState('normal'),
+    ];
+    return { format, writeMask, blend: blends[i] };
+  });
+}
+
+function depthState(material: Material, pass: PipelinePass, format: GPUTextureFormat): GPUDepthStencilState {
+  const { depthBias, depthBiasSlopeScale } = pass.kind === 'depth' ? pass : material;
+  return {
+    format,
+    depthWriteEnabled: material.depthWrite,
+    depthCompare: material.depthTest ? (material.depthCompare ?? pass.depthCompare) : 'always',
+    // Lines and points take no bias.
+    ...(material.topology.startsWith('triangle') && { depthBias, depthBiasSlopeScale }),
+  };
+}

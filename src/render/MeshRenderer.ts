@@ -1,0 +1,245 @@
+import type { BufferGeometry, Object3D } from 'three';
+import { frameBindingSet } from '../gpu/BindingSet.ts';
+import { type FrameBlock, frameBlock } from '../gpu/frameBlock.ts';
+import { GPU, type PassTimestamps } from '../gpu/GPU.ts';
+import { type CollectOptions, type DrawItem, DrawLists } from './DrawLists.ts';
+import { DrawRecord, DrawSlots } from './DrawSlots.ts';
+import { GeometryBuffers, indexFormatOf } from './GeometryBuffers.ts';
+import { MeshPipelines, type PipelinePass } from './MeshPipelines.ts';
+import { PassState } from './PassState.ts';
+import {
+  type DrawnMesh,
+  type IndirectDraws,
+  indirectDrawsOf,
+  isInstanced,
+  vertexCountOf,
+} from './SceneMesh.ts';
+import { buildVertexLayout, isLayoutCurrent, type VertexLayout } from './VertexLayout.ts';
+
+export interface PassOptions extends CollectOptions, Partial<PipelinePass> {
+  /** The view's camera as the shaders see it. */
+  frameBlock?: FrameBlock;
+  /** Ready lists, drawn as they are. */
+  items?: { opaque: readonly DrawItem[]; transparent: readonly DrawItem[] };
+  label?: string;
+  colorViews?: readonly GPUTextureView[];
+  /** A colour clears its attachment; without one the attachment keeps what it holds. */
+  clearColors?: readonly (GPUColor | null | undefined)[];
+  depthView?: GPUTextureView;
+  clearDepth?: number;
+  viewport?: readonly [
+    x: number,
+    y: number,
+    width: number,
+    height: number,
+    minDepth: number,
+    maxDepth: number,
+  ];
+  timestampWrites?: PassTimestamps;
+  betweenLists?: (pass: GPURenderPassEncoder) => void;
+  after?: (pass: GPURenderPassEncoder) => void;
+}
+
+/** Lists share one token, blocks are shared by renderers: so the count is everybody's. */
+let bindToken = 0;
+
+/** Draws the meshes of a scene, one render pass at a time. */
+export class MeshRenderer {
+  /** Draw calls and triangles of this frame, and all pipelines so far. */
+  readonly stats = { draws: 0, triangles: 0, pipelines: 0 };
+  /** A pipeline that is still compiling: true compiles it on the spot, false leaves its draws out. */
+  syncPipelines = true;
+  /** While true, passes create every pipeline that the scene could need and draw nothing. */
+  precompiling = false;
+
+  private frame = -1;
+  private readonly slots = new DrawSlots();
+  private readonly pipelines = new MeshPipelines();
+  private readonly buffers = new GeometryBuffers();
+  private readonly records = new WeakMap<DrawnMesh, DrawRecord>();
+  private readonly layouts = new WeakMap<BufferGeometry, Map<number, VertexLayout>>();
+  /** Lists of finished passes; one that renders while another collects takes its own. */
+  private readonly spareLists: DrawLists[] = [];
+  private readonly state = new PassState();
+
+  get capacity(): number {
+    return this.slots.capacity;
+  }
+
+  /** Draw slots handed out in this frame. */
+  get drawCount(): number {
+    return this.slots.count;
+  }
+
+  /** Records one render pass into the frame's command encoder. */
+  render(scene: Object3D, options: PassOptions) {
+    this.beginFrame();
+    const lists = options.items ? undefined : (this.spareLists.pop() ?? new DrawLists());
+    lists?.collect(scene, options, this.precompiling);
+    const { opaque, transparent } = options.items ?? lists ?? { opaque: [], transparent: [] };
+
+    const pass = GPU.beginRenderPass(passDescriptor(options));
+    try {
+      const { viewport } = options;
+      if (viewport) pass.setViewport(...viewport);
+      pass.setBindGroup(0, frameBindingSet(options.frameBlock ?? frameBlock).getBindGroup());
+      this.drawItems(pass, opaque, options);
+      options.betweenLists?.(pass);
+      this.drawItems(pass, transparent, options);
+      options.after?.(pass);
+    } finally {
+      // A pass left open would void the next frame too.
+      pass.end();
+      if (lists) this.spareLists.push(lists);
+    }
+  }
+
+  /** The sorted draws of a pass; they are the caller's to keep. */
+  collect(scene: Object3D, options: CollectOptions = {}): { opaque: DrawItem[]; transparent: DrawItem[] } {
+    const lists = new DrawLists();
+    lists.collect(scene, options, this.precompiling);
+    return lists;
+  }
+
+  /** Draws a list into an open pass. */
+  drawItems(pass: GPURenderPassEncoder, items: readonly DrawItem[], options: PassOptions) {
+    const token = ++bindToken;
+    const wanted = this.pipelines.passOf(options);
+    this.state.begin(pass);
+    for (let i = 0; i < items.length; i++) {
+      const item = items[i];
+      if (!vertexCountOf(item.geometry) && !indirectDrawsOf(item.geometry)) continue;
+      if (this.precompiling) this.prepare(item, wanted);
+      else this.draw(pass, item, wanted, token);
+    }
+    this.stats.pipelines = this.pipelines.size;
+  }
+
+  private beginFrame() {
+    if (this.frame !== GPU.frame) {
+      this.frame = GPU.frame;
+      this.slots.beginFrame();
+      this.stats.draws = 0;
+      this.stats.triangles = 0;
+    }
+    this.slots.queueUpload();
+  }
+
+  private prepare(item: DrawItem, wanted: PipelinePass) {
+    try {
+      const materialKey = this.pipelines.materialKey(item.material);
+      const layout = this.layoutOf(item, this.recordOf(item.object));
+      this.pipelines.find(item.material, materialKey, layout, wanted);
+    } catch {
+      // A mesh that isn't complete yet says so when it is drawn; the others still get their pipelines.
+    }
+  }
+
+  private draw(pass: GPURenderPassEncoder, item: DrawItem, wanted: PipelinePass, token: number) {
+    const { object, geometry, material, start } = item;
+    const { state, stats } = this;
+    const record = this.recordOf(object);
+    // First of all, as a material may complete itself when it is asked for its key.
+    const materialKey = this.pipelines.materialKey(material);
+    const layout = this.layoutOf(item, record);
+    const { handle, bindings } = this.pipelines.find(material, materialKey, layout, wanted);
+    const pipeline = handle.pipeline ?? (this.syncPipelines ? GPU.ready(handle) : null);
+    const instances = instanceCountOf(object, geometry);
+    if (!pipeline || !instances) return;
+
+    state.setPipeline(pipeline);
+    state.setMaterial(bindings.getBindGroup(token));
+    state.setDraw(this.slots.bindGroup, this.slots.offsetOf(object, record));
+    const { buffers } = layout;
+    for (let i = 0; i < buffers.length; i++) state.setVertexBuffer(i, buffers[i].getGPU());
+    const { index } = geometry;
+    if (index) state.setIndexBuffer(this.buffers.indexBuffer(index).getGPU(), indexFormatOf(index));
+
+    const indirect = indirectDrawsOf(geometry);
+    if (indirect) {
+      stats.draws += drawIndirect(pass, indirect, index !== null);
+      return;
+    }
+    const count = Math.min(item.count, (index?.count ?? vertexCountOf(geometry)) - start);
+    if (count <= 0) return;
+    if (index) pass.drawIndexed(count, instances, start, 0, 0);
+    else pass.draw(count, instances, start, 0);
+    stats.triangles += (count / 3) * instances;
+    stats.draws++;
+  }
+
+  private recordOf(mesh: DrawnMesh): DrawRecord {
+    let record = this.records.get(mesh);
+    if (!record) {
+      record = new DrawRecord();
+      this.records.set(mesh, record);
+    }
+    return record;
+  }
+
+  /** Meshes of one geometry share their layouts; instanced ones bring attributes of their own. */
+  private layoutOf({ object, geometry, material }: DrawItem, record: DrawRecord): VertexLayout {
+    if (record.geometry !== geometry) {
+      record.geometry = geometry;
+      record.layouts = isInstanced(object) ? new Map() : this.sharedLayouts(geometry);
+    }
+    let layout = record.layouts.get(material.id);
+    if (!layout || !isLayoutCurrent(layout, object, geometry, material)) {
+      layout = buildVertexLayout(object, geometry, material, this.buffers);
+      record.layouts.set(material.id, layout);
+    }
+    return layout;
+  }
+
+  private sharedLayouts(geometry: BufferGeometry): Map<number, VertexLayout> {
+    let layouts = this.layouts.get(geometry);
+    if (!layouts) {
+      layouts = new Map();
+      this.layouts.set(geometry, layouts);
+      this.buffers.follow(geometry);
+    }
+    return layouts;
+  }
+}
+
+function passDescriptor(options: PassOptions): GPURenderPassDescriptor {
+  const { kind = 'main', label = kind, colorViews = [], clearColors, depthView, clearDepth } = options;
+  return {
+    label,
+    colorAttachments: colorViews.map((view, i) => {
+      const clearValue = clearColors?.[i];
+      return {
+        view,
+        loadOp: clearValue ? 'clear' : 'load',
+        storeOp: 'store',
+        clearValue: clearValue ?? undefined,
+      };
+    }),
+    depthStencilAttachment: depthView && {
+      view: depthView,
+      depthLoadOp: clearDepth === undefined ? 'load' : 'clear',
+      depthStoreOp: 'store',
+      depthClearValue: clearDepth,
+    },
+    timestampWrites: options.timestampWrites,
+  };
+}
+
+function instanceCountOf(mesh: DrawnMesh, geometry: BufferGeometry): number {
+  if (isInstanced(mesh)) return mesh.count;
+  const count = 'instanceCount' in geometry ? Number(geometry.instanceCount) : 1;
+  return count === Infinity ? 1 : count;
+}
+
+/** Returns the number of draws. */
+function drawIndirect(pass: GPURenderPassEncoder, indirect: IndirectDraws, isIndexed: boolean): number {
+  const { offsets, offset = 0 } = indirect;
+  const buffer = 'getGPU' in indirect.buffer ? indirect.buffer.getGPU() : indirect.buffer;
+  const count = offsets ? offsets.length : 1;
+  for (let i = 0; i < count; i++) {
+    const at = offsets ? offsets[i] : offset;
+    if (isIndexed) pass.drawIndexedIndirect(buffer, at);
+    else pass.drawIndirect(buffer, at);
+  }
+  return count;
+}

@@ -1,0 +1,13 @@
+/** Layer numbers of the scene's meshes; they decide which pass draws a mesh. */
+export const RenderLayer = {
+  OPAQUE: 0,
+  WATER: 1,
+  TRANSPARENT: 2,
+  /** Drawn by no pass of the main view. */
+  REFLECT_ONLY: 3,
+} as const;
+
+/** Colour, velocity and water mask. */
+export const SCENE_COLOR_FORMATS = ['rgba16float', 'rgba16float', 'rgba8unorm'] as const;
+/** Reversed: 1 at the near plane, 0 at the far plane and in the sky. */
+export const SCENE_DEPTH_FORMAT = 'depth32float';

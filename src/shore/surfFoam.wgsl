@@ -1,0 +1,231 @@
+// The foam of the surf: fresh white water as a boiling mass of lumps, and behind it the lace that the water carries
+// away. Lookups take their pattern's screen derivatives from before all branches, so that no seams show.
+
+// Height of the white water's lumps in metres.
+const SURF_FOAM_LUMPS = 0.22;
+// Metres toward the sun at which lumps may cast a shadow.
+const SURF_FOAM_SHADOW_STEPS = array(0.14, 0.34, 0.7);
+
+struct SurfFoamArgs {
+  // All foam here, from whatever source.
+  coverage: f32,
+  // Opacity of the open sea's foam.
+  foam: f32,
+  // Metres of water under the pixel.
+  footprint: f32,
+  depth: f32,
+  bubbles: f32,
+  lagXZ: vec2f,
+  normal: vec3f,
+  // Of the surf wave alone.
+  baseNormal: vec3f,
+  // White water that the wave makes right here.
+  fresh: f32,
+  // Foam that drifts here.
+  sim: f32,
+  simState: vec4f,
+  roller: f32,
+  P: vec3f,
+}
+
+struct SurfFoamInfo {
+  foam: f32,
+  // Optical thickness.
+  density: f32,
+  height: f32,
+  // Weight of the surf's look.
+  surf: f32,
+  // Share of white water.
+  ww: f32,
+  relief: f32,
+  // Visibility of the sun and of the sky among the lumps.
+  selfShadow: f32,
+  cavity: f32,
+  // Patterns and their weights: derivatives are taken of the patterns alone, since the weights follow the mesh.
+  reliefPat: f32,
+  reliefK: f32,
+  thinPat: f32,
+  thinK: f32,
+  bubPat: f32,
+  bubK: f32,
+}
+
+fn surfFoamPhaseHG(cosT: f32, g: f32) -> f32 {
+  return (1.0 - g * g) / (4.0 * PI) / pow(max(1.0 + g * g - 2.0 * g * cosT, 0.0001), 1.5);
+}
+
+fn surfFoamHash11(x: f32) -> f32 {
+  return fract(sin(91.7 * x + 17.3) * 43758.5453);
+}
+
+// A place in a foam pattern, in metres, with its screen derivatives.
+struct SurfFoamPoint {
+  q: vec2f,
+  dx: vec2f,
+  dy: vec2f,
+}
+
+fn _surfFoamScaled(at: SurfFoamPoint, scale: f32) -> SurfFoamPoint {
+  return SurfFoamPoint(at.q * scale, at.dx * scale, at.dy * scale);
+}
+
+fn _surfFoamMix(a: SurfFoamPoint, b: SurfFoamPoint, t: f32) -> SurfFoamPoint {
+  return SurfFoamPoint(mix(a.q, b.q, t), mix(a.dx, b.dx, t), mix(a.dy, b.dy, t));
+}
+
+// The lace, carried along by the flow: two layers take turns, and each starts anew while the other one shows.
+fn surfFoamFlowLace(at: SurfFoamPoint, flow: vec2f, salt: f32) -> vec4f {
+  let t = frame.time / SURF_FOAM_PERIOD;
+  let way = clamp(flow, vec2f(-SURF_FOAM_MAX_FLOW), vec2f(SURF_FOAM_MAX_FLOW)) * SURF_FOAM_PERIOD;
+  var lace = vec4f(0.0);
+  for (var k = 0.0; k < 2.0; k += 1.0) {
+    let turn = t + 0.5 * k + 0.37 * salt;
+    let phase = fract(turn);
+    let cycle = floor(turn) + 13.1 * k + 5.7 * salt;
+    let jump = 7.0 * vec2f(surfFoamHash11(cycle), surfFoamHash11(cycle + 0.5));
+    let uv = (at.q - way * (phase - 0.5)) / SURF_FOAM_LACE_TILE + jump;
+    let texel = textureSampleGrad(
+      surfFoamLaceTex,
+      smpAnisoRepeat,
+      uv,
+      at.dx / SURF_FOAM_LACE_TILE,
+      at.dy / SURF_FOAM_LACE_TILE,
+    );
+    lace += (1.0 - abs(2.0 * phase - 1.0)) * texel;
+  }
+  return lace;
+}
+
+// Large lumps, 0 to 1.
+fn surfFoamBigAt(at: SurfFoamPoint, flow: vec2f) -> f32 {
+  return sqrt(surfFoamFlowLace(_surfFoamScaled(at, 1.0 / 6.0), flow / 6.0, 2.0).x);
+}
+
+fn surfFoamShading(a: SurfFoamArgs) -> SurfFoamInfo {
+  var info: SurfFoamInfo;
+  info.foam = a.foam;
+  info.density = sat(a.coverage);
+  info.selfShadow = 1.0;
+  info.cavity = 1.0;
+
+  let P = select(a.P, vec3f(a.lagXZ.x, frame.seaLevel, a.lagXZ.y), all(a.P == vec3f(0.0)));
+  let Pdx = dpdx(P);
+  let Pdy = dpdy(P);
+  info.surf = (1.0 - smoothstep(3.0, 7.0, a.depth)) * shoreSimInside(shoreSimUvOf(P.xz));
+  if (info.surf <= 0.0 || a.coverage <= 0.04) {
+    return info;
+  }
+
+  let dir = shoreDirAt(P.xz).xy;
+  let flow = dir * a.simState.w;
+  let steep = 1.0 - smoothstep(0.5, 0.82, a.baseNormal.y);
+  let wwF = sat(1.4 * a.fresh);
+  let isNear = a.footprint < 0.12;
+
+  // On steep faces the pattern hangs on the face and rolls down, with a warp against its repetition.
+  let ground = SurfFoamPoint(P.xz, Pdx.xz, Pdy.xz);
+  let tangent = vec2f(-dir.y, dir.x);
+  let al = dot(P.xz, tangent);
+  let warp = 2.1 * sin(0.19 * al + 0.8) + 0.6 * sin(0.47 * al + 2.9) + 0.5 * sin(1.7 * P.y + 0.11 * al);
+  let face = SurfFoamPoint(
+    vec2f(al + warp, 1.1 * P.y),
+    vec2f(dot(Pdx.xz, tangent), 1.1 * Pdx.y),
+    vec2f(dot(Pdy.xz, tangent), 1.1 * Pdy.y),
+  );
+  let falling = vec2f(0.0, -0.9);
+
+  var lace = vec4f(0.5);
+  if (isNear) {
+    lace = surfFoamFlowLace(ground, flow, 0.0);
+    if (steep > 0.01) {
+      lace = mix(vec4f(0.5), surfFoamFlowLace(face, falling, 1.0), steep);
+    }
+  }
+
+  var lumps = 0.5;
+  if (isNear && wwF > 0.02) {
+    let at = _surfFoamMix(ground, face, steep);
+    let drift = mix(flow, falling, steep);
+    let big = surfFoamBigAt(at, drift);
+    let mid = sqrt(surfFoamFlowLace(_surfFoamScaled(at, 1.0 / 2.2), drift / 2.2, 3.0).x);
+    lumps = 0.6 * big + 0.4 * mid;
+    info.reliefPat = SURF_FOAM_LUMPS * (big + 0.45 * mid + 0.12 * (1.0 - lace.x));
+    info.relief = info.reliefPat * wwF;
+
+    // A short march toward the sun, over the lumps.
+    let L = frame.sunDir;
+    let toSun = mix(L.xz, vec2f(dot(L.xz, tangent), 1.1 * L.y), steep);
+    let step = toSun / max(length(toSun), 0.001);
+    let NdL = dot(a.normal, L);
+    let rise = NdL / max(length(L - a.normal * NdL), 0.05);
+    var hidden = 0.0;
+    for (var i = 0; i < 3; i++) {
+      let s = SURF_FOAM_SHADOW_STEPS[i];
+      let there = surfFoamBigAt(SurfFoamPoint(at.q + step * s, at.dx, at.dy), drift);
+      hidden = max(hidden, smoothstep(0.0, 0.05, SURF_FOAM_LUMPS * (there - big) - rise * s));
+    }
+    info.selfShadow = 1.0 - hidden * mix(0.85, 0.7, steep);
+    info.cavity = mix(0.5, 1.0, smoothstep(0.05, 0.75, lumps));
+  }
+
+  // White water tears at its edges.
+  let boil = 0.7 * lace.x + 0.3 * lace.z;
+  let torn = smoothstep(0.25, 0.75, 1.35 * wwF - 0.3 * boil - 0.5 * (1.0 - lumps));
+  let whitewater = (0.25 * wwF + 0.75 * torn) * (0.12 * (1.0 - boil) + 0.88);
+
+  // Drifting foam: its strands widen with its amount.
+  let c = sat((a.sim + 0.5 * max(a.coverage - a.sim - a.fresh, 0.0) - 0.05) / 0.95);
+  let w = max(0.9 * pow(c, 1.4) * (0.5 * lace.z + 0.75) + 0.06 * (lace.y - 0.5), 0.0);
+  let soft = 0.05 + 4.5 * a.footprint;
+  let web = (1.0 - smoothstep(w - soft, w + soft, lace.x)) * smoothstep(0.0, 0.05, c);
+  let bubbles = 0.5 * lace.y * (1.0 - smoothstep(w, w + 0.25, lace.x)) * smoothstep(0.02, 0.2, c);
+  let inner = sat((w - lace.x) / 0.25);
+  let laceFoam = max(web * sat(0.35 * inner + 0.45 + 0.3 * lace.z), bubbles);
+
+  let far = smoothstep(0.03, 0.12, a.footprint);
+  let close = 1.0 - far;
+  let average = max(0.8 * sat(1.9 * pow(w, 1.45)), 0.95 * wwF);
+  info.foam = mix(a.foam, mix(max(laceFoam, whitewater), average, far), info.surf);
+  info.density = max(sat(1.3 * c) * (0.5 * inner + 0.5), wwF);
+  info.ww = wwF * (1.0 - 0.6 * far);
+  info.selfShadow = mix(info.selfShadow, 0.82, far);
+  info.cavity = mix(info.cavity, 0.8, far);
+  info.relief *= close;
+  info.reliefK = wwF * close;
+  info.thinPat = inner * sat(1.5 * c);
+  info.thinK = (1.0 - wwF) * info.surf * close;
+  info.bubPat = 0.15 * a.bubbles;
+  info.bubK = info.surf * close;
+  info.height = info.thinPat * info.thinK + info.bubPat * info.bubK;
+  return info;
+}
+
+// Light that the foam sends to the viewer: N normal, L to the sun, V to the viewer.
+fn surfFoamLight(info: SurfFoamInfo, N: vec3f, L: vec3f, V: vec3f, sun: vec3f, P: vec3f) -> vec3f {
+  let fine = 0.04 * SURF_FOAM_BUMP;
+  let dhdx = dpdx(info.reliefPat) * info.reliefK +
+    (dpdx(info.thinPat) * info.thinK + dpdx(info.bubPat) * info.bubK) * fine;
+  let dhdy = dpdy(info.reliefPat) * info.reliefK +
+    (dpdy(info.thinPat) * info.thinK + dpdy(info.bubPat) * info.bubK) * fine;
+  let dpx = dpdx(P);
+  let r1 = cross(dpdy(P), N);
+  let r2 = cross(N, dpx);
+  let det = dot(dpx, r1);
+  let gradient = (r1 * dhdx + r2 * dhdy) * sign(det);
+  let Nf = normalize(N * (abs(det) + 0.000001) - gradient);
+
+  // Light spreads inside thin foam, and much less in churning white water.
+  let wrap = mix(0.45, 0.12, info.ww);
+  let diffuse = sat(dot(Nf, L) * (1.0 - wrap) + wrap) * mix(1.0, info.selfShadow, info.ww);
+  let open = mix(mix(1.0, 0.3 * info.height + 0.76, info.surf), info.cavity, info.ww);
+
+  let thin = 0.8 * (1.0 - info.density) + 0.3 * info.ww * (1.0 - info.cavity);
+  let through = 1.3 * thin * surfFoamPhaseHG(dot(-V, L), 0.55);
+  let tint = mix(vec3f(1.0), vec3f(0.6, 0.92, 0.82), 0.7 * info.ww + 0.3);
+
+  // The lumps light each other.
+  let sky = frame.skyIrradiance;
+  let ambient = (mix(sky, vec3f(luminance(sky)), 0.35 * info.ww) + 0.05 * info.ww * sun) * open;
+  let direct = diffuse * mix(1.0, sqrt(info.cavity), info.ww) * INV_PI;
+  return 0.86 * (sun * (direct + tint * through) + ambient);
+}

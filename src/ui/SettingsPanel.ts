@@ -1,0 +1,95 @@
+import { Vector3 } from 'three';
+import { addCameraTab } from './settings/cameraTab.ts';
+import { addEffectsTab } from './settings/effectsTab.ts';
+import { addOceanTab } from './settings/oceanTab.ts';
+import { createPanelState, type PanelState } from './settings/PanelState.ts';
+import { addPerformanceTab } from './settings/performanceTab.ts';
+import { addShoreTab } from './settings/shoreTab.ts';
+import { addSkyTab } from './settings/skyTab.ts';
+import type { ShownPlayer, TunableGame } from './settings/TunableGame.ts';
+import { UiShell } from './UiShell.ts';
+
+const KNOTS = 1.94384;
+/** With this much water above the camera the player dives. */
+const DIVING_DEPTH = 0.3;
+
+const forward = new Vector3();
+const stats = { fps: 0, frameMs: 0 };
+const gauges = { visible: false, speedKnots: 0, rpm: 0, throttle: 0, heading: 0 };
+const depth = { visible: false, meters: 0 };
+
+/** Tunes the running game, and tells the HUD every frame how the player fares. */
+export class SettingsPanel {
+  readonly app: TunableGame;
+  readonly ui: UiShell;
+  /** what the controls are bound to */
+  readonly s: PanelState;
+
+  constructor(app: TunableGame, ui: UiShell = new UiShell()) {
+    this.app = app;
+    this.ui = ui;
+    this.s = createPanelState(app);
+    for (const addTab of [
+      addOceanTab,
+      addShoreTab,
+      addSkyTab,
+      addCameraTab,
+      addEffectsTab,
+      addPerformanceTab,
+    ]) {
+      addTab(ui, app, this.s);
+    }
+  }
+
+  update(dt: number): void {
+    const { app, ui } = this;
+    stats.fps = app.fps ?? 0;
+    stats.frameMs = dt * 1000;
+    ui.setStats(stats);
+    this.s.renderScale = app.post?.scale ?? app.settings.renderScale;
+    const { player } = app;
+    if (app.freeCam || !player) this._showFreeCamera();
+    else this._showPlayer(player);
+  }
+
+  private _showFreeCamera(): void {
+    const { ui } = this;
+    ui.setMode('Free camera');
+    if (this.app.player) ui.setPrompt('F', 'Walk');
+    else ui.setPrompt(null);
+    ui.setBoatGauges();
+    ui.setDepth();
+  }
+
+  private _showPlayer(player: ShownPlayer): void {
+    const { app, ui } = this;
+    const under = (app.cameraWaterHeight ?? 0) - app.camera.position.y;
+    const diving = player.mode === 'swim' && under > DIVING_DEPTH;
+    ui.setMode(modeText(player, diving));
+    ui.setPrompt(player.prompt?.key, player.prompt?.text);
+    this._showBoat(player.mode === 'boat');
+    depth.visible = diving;
+    depth.meters = under;
+    ui.setDepth(depth);
+  }
+
+  private _showBoat(visible: boolean): void {
+    const { boatCtl } = this.app;
+    gauges.visible = visible && boatCtl !== undefined;
+    if (visible && boatCtl) {
+      boatCtl.forward(forward);
+      gauges.speedKnots = boatCtl.speed * KNOTS;
+      gauges.rpm = boatCtl.rpm;
+      gauges.throttle = boatCtl.throttle;
+      gauges.heading = ((Math.atan2(forward.x, -forward.z) * 180) / Math.PI + 360) % 360;
+    }
+    this.ui.setBoatGauges(gauges);
+  }
+}
+
+function modeText({ mode, camMode }: ShownPlayer, diving: boolean): string {
+  if (mode === 'boat') return camMode === 'first' ? 'Boat · 1st person' : 'Boat · 3rd person';
+  if (mode === 'deck') return 'On deck';
+  if (mode === 'swim') return diving ? 'Diving' : 'Swimming';
+  return 'Walking';
+}

@@ -1,0 +1,127 @@
+// The detail texture's channels: r rock relief, g soil, b sand grain, a broad noise.
+
+// What every part of the ground's look is made from, taken once per fragment in uniform control flow.
+struct Ground {
+  P: vec3f,
+  xz: vec2f,
+  // Height above the sea.
+  h: f32,
+  // Normal of the terrain map.
+  N: vec3f,
+  slope: f32,
+  camDist: f32,
+  grad: RockGrad,
+  rockMask: f32,
+  // 1 under the open sky.
+  openness: f32,
+  sandMask: f32,
+  pathMask: f32,
+  // Gullies on land, seagrass in the sea.
+  gullyMask: f32,
+  // The scarp on land, rubble in the sea.
+  rubbleMask: f32,
+  // Broad variation: 173 m, 47 m, and both.
+  macroA: f32,
+  macroB: f32,
+  mcr: f32,
+  bend: vec2f,
+  // Detail over 1.9, 6.7 and 0.63 m.
+  dN: vec4f,
+  dM: vec4f,
+  dF: vec4f,
+  // Sand grain without its pebbles.
+  grain: f32,
+  grainF: f32,
+  // Ripples across the swell, 0.75 and 0.16 m apart, and how much of them the pixel can show.
+  megaripple: f32,
+  megarippleFade: f32,
+  ripple: f32,
+  rippleFade: f32,
+}
+
+struct GroundLook {
+  albedo: vec3f,
+  roughness: f32,
+  ao: f32,
+  // Bump height in metres.
+  relief: f32,
+  meadow: f32,
+}
+
+fn terDetail(uv: vec2f) -> vec4f {
+  return textureSample(terrainDetailTex, smpAniso4Repeat, uv);
+}
+
+// Sine accuracy is not guaranteed far from zero: the wave must not leave 0..1.
+fn terWave(phase: f32) -> f32 {
+  return max(0.5 + 0.5 * sin(phase), 0.0);
+}
+
+fn groundAt(P: vec3f) -> Ground {
+  var g: Ground;
+  g.P = P;
+  g.xz = P.xz;
+  g.h = P.y;
+  let normalRock = terrainNormalRock(g.xz);
+  let splat = terrainSplat(g.xz);
+  g.N = normalize(vec3f(
+    normalRock.x,
+    sqrt(max(1.0 - dot(normalRock.xy, normalRock.xy), 0.0025)),
+    normalRock.y,
+  ));
+  g.slope = 1.0 - g.N.y;
+  g.camDist = distance(frame.cameraPos, P);
+  g.grad = RockGrad(dpdx(P), dpdy(P), fwidth(P.y), true);
+  g.rockMask = normalRock.z;
+  g.openness = normalRock.w;
+  g.sandMask = splat.r;
+  g.pathMask = splat.g;
+  g.gullyMask = splat.b;
+  g.rubbleMask = splat.a;
+  g.macroA = terDetail(turnMacroA(g.xz) / 173.0).a;
+  g.macroB = terDetail(turnMacroB(g.xz) / 47.0).a;
+  g.mcr = 0.6 * g.macroA + 0.4 * g.macroB;
+  g.dN = terDetail(g.xz / 1.9);
+  let middle = turnMiddle(g.xz) / 6.7 + 0.21;
+  g.dM = terDetail(middle);
+  // From a hill, straight tiles would show as a grid: far away the broad noise bends them.
+  g.bend = 1.2 * vec2f(g.macroB, g.macroA + g.macroB);
+  let far = smoothstep(60.0, 160.0, g.camDist);
+  if (far > 0.0) {
+    let gx = turnMiddle(g.grad.dpdx.xz) / 6.7;
+    let gy = turnMiddle(g.grad.dpdy.xz) / 6.7;
+    g.dM = mix(g.dM, terrainDetailGrad(middle + g.bend, gx, gy), far);
+  }
+  g.dF = terDetail(turnFine(g.xz) / 0.63 + 0.53);
+  g.grain = min(g.dN.b, 0.62);
+  g.grainF = min(g.dF.b, 0.62);
+
+  let along = dot(g.xz, SWELL);
+  let phase2 = along * (TWO_PI / 0.75) + 16.0 * g.dM.a + 24.0 * g.macroB;
+  g.megarippleFade = 1.0 - smoothstep(0.5, 2.0, fwidth(phase2));
+  g.megaripple = pow(terWave(phase2), 1.4);
+  let phase3 = along * (TWO_PI / 0.16) + 26.0 * g.dM.a + 5.0 * g.dN.a;
+  g.rippleFade = 1.0 - smoothstep(0.6, 2.2, fwidth(phase3));
+  g.ripple = pow(terWave(phase3), 1.5);
+  return g;
+}
+
+// Loose sand; notRock keeps it off bare rock.
+fn sandWeight(g: Ground, notRock: f32) -> f32 {
+  return smoothstep(0.3, 0.72, g.sandMask + 0.5 * (g.dM.b - 0.5) + 0.35 * (g.mcr - 0.5)) * notRock;
+}
+
+// The same without its grain, which would turn the step from turf to sand into a grater.
+fn sandReliefWeight(g: Ground, notRock: f32) -> f32 {
+  return smoothstep(0.3, 0.72, g.sandMask + 0.35 * (g.mcr - 0.5)) * notRock;
+}
+
+// Sand stays damp below the berm, and dries in patches.
+fn dampWeight(g: Ground, sandW: f32) -> f32 {
+  let mottle = smoothstep(0.3, 0.7, g.dM.a + 0.6 * (g.dN.g - 0.45) + 0.4 * (g.macroB - 0.5));
+  return (1.0 - smoothstep(0.5, 1.7, g.h + 0.3 * g.dM.a)) * sandW * mix(0.22, 0.5, mottle);
+}
+
+fn wetColor(c: vec3f) -> vec3f {
+  return terrainSaturation(c * mat.wetDarken, 1.15) * vec3f(0.97, 0.98, 1.0);
+}

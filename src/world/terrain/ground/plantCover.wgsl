@@ -1,0 +1,131 @@
+// How much of each cover the ground wears.
+struct Zones {
+  notRock: f32,
+  land: f32,
+  sand: f32,
+  path: f32,
+  jungle: f32,
+  laterite: f32,
+  scree: f32,
+}
+
+struct PlantCover {
+  ground: vec3f,
+  dirt: vec3f,
+  // Metres.
+  groundRelief: f32,
+  screeRelief: f32,
+  dirtRelief: f32,
+  clump: f32,
+  canopy: f32,
+  // Crown height, 0..1.
+  crown: f32,
+}
+
+// Tall grass: its tones are those of the blades that grow on it near the camera.
+fn meadowColor(g: Ground, z: Zones, clump: f32, comb: f32) -> vec3f {
+  let detail = 0.65 * g.dM.a + 0.35 * g.dN.a;
+  let tone = terrainMeadowTone(g.macroA, g.macroB, g.slope, g.N.z, detail, true).tone;
+  // Contrast grows with the distance, as the blades fade out.
+  var lawn = tone * (1.0 + mix(0.34, 0.95, smoothstep(40.0, 140.0, g.camDist)) * (clump - 0.5));
+  lawn *= 1.0 + 0.22 * (g.dF.g - 0.4);
+  let tussocks = 0.72 + 0.35 * smoothstep(0.25, 0.55, 0.5 * g.dN.g + 0.5 * g.dM.g);
+  lawn *= mix(1.0, tussocks, smoothstep(50.0, 160.0, g.camDist));
+  lawn *= 1.0 + 0.3 * (comb - 0.5);
+
+  // From above, dark soil shows between the clumps; at a low angle only the pale sides of the blades.
+  let facing = sat(dot(g.N, normalize(frame.cameraPos - g.P)));
+  let gaps = smoothstep(0.3, 0.95, facing) * (1.0 - smoothstep(0.3, 0.62, clump));
+  lawn = mix(lawn, MEADOW_soil, 0.45 * gaps);
+  lawn = mix(lawn, terrainSaturation(1.12 * lawn, 1.15), 0.6 * (1.0 - smoothstep(0.1, 0.45, facing)));
+  if (lawnShows(z)) {
+    let strength = max(0.1 * frame.windSpeed, 0.03);
+    let gust = terGustAt(g.xz, mat.gustOffset) * sat(0.5 * strength);
+    lawn = mix(lawn, lawn * vec3f(1.25, 1.22, 1.06) + 0.01, 0.6 * gust);
+  }
+  lawn = mix(lawn, GROUND_troddenSoil, 0.25 * smoothstep(0.72, 0.84, g.dN.g + 0.5 * (g.dM.g - 0.5)));
+  let sandy = sat(1.6 * g.sandMask);
+  lawn = mix(lawn, GROUND_sandySoil, 0.7 * sandy * smoothstep(0.45, 0.62, g.dN.b + 0.3 * g.dM.g));
+
+  // Among the blades themselves only the shaded base of the sward is seen.
+  let grassHere = smoothstep(2.5, 4.5, g.h) * (1.0 - smoothstep(0.45, 0.85, z.jungle)) * (1.0 - sandy);
+  let away = distance(frame.cameraPos.xz, g.xz);
+  let inField = (1.0 - smoothstep(GRASS_FADE_START, GRASS_FADE_END, away)) * grassHere;
+  let sward =
+    mix(0.4 * tone, MEADOW_soil, 0.4) * (1.0 + 0.6 * (g.dN.g - 0.45)) * (1.0 + 0.3 * (g.dF.g - 0.4));
+  return mix(lawn, sward, 0.85 * inField);
+}
+
+fn lawnShows(z: Zones) -> bool {
+  return z.jungle < 1.0 && z.land > 0.0 && z.sand < 1.0;
+}
+
+fn forestFloor(g: Ground, gully: f32) -> vec3f {
+  let litter = mix(GROUND_litterDark, GROUND_litterPale, g.dF.g);
+  var floor = mix(GROUND_forestFloor, litter, smoothstep(0.52, 0.7, g.dN.g));
+  floor = mix(floor, GROUND_gullyFloor, 0.3 * gully);
+  // From afar the floor gives way to the colour of what grows on it.
+  var cover = mix(GROUND_coverDark, GROUND_coverPale, smoothstep(0.3, 0.7, g.mcr));
+  cover = mix(cover, GROUND_coverDry, 0.45 * smoothstep(0.66, 0.84, g.macroB + 0.2 * g.dM.a));
+  floor = mix(floor, cover, 0.8 * smoothstep(40.0, 160.0, g.camDist));
+  return floor * (1.0 + 0.3 * (g.mcr - 0.5));
+}
+
+fn plantCoverAt(g: Ground, z: Zones, streak: f32, gully: f32) -> PlantCover {
+  var cover: PlantCover;
+  cover.clump = 0.6 * g.dM.a + 0.4 * g.dN.g;
+  // Long streaks, combed by the wind.
+  var comb = 0.5;
+  if (lawnShows(z)) {
+    let wind = frame.windDir;
+    let along = vec2f(dot(g.xz, wind) / 7.5, dot(g.xz, vec2f(-wind.y, wind.x)) / 0.9);
+    comb = terDetail(along + vec2f(0.31, 0.77)).a;
+  }
+  let lawn = meadowColor(g, z, cover.clump, comb);
+  var jungle = forestFloor(g, gully);
+
+  // A carpet of crowns where trees are too far or the ground too steep for them.
+  cover.canopy = z.jungle *
+    max(smoothstep(0.2, 0.4, g.slope), smoothstep(90.0, 260.0, g.camDist)) *
+    smoothstep(25.0, 70.0, g.camDist) *
+    z.notRock *
+    (1.0 - 0.7 * z.scree);
+  if (cover.canopy > 0.0) {
+    let crowns = terDetail(turnCrowns(g.xz) / 61.0).a;
+    let trees = terDetail(turnTrees(g.xz) / 13.0 + 0.37 + g.bend).a;
+    cover.crown = smoothstep(0.32, 0.7, 0.45 * crowns + 0.4 * trees + 0.15 * g.dM.a);
+    let leaves = mix(GROUND_canopyGreen, GROUND_canopyPale, g.macroB);
+    let hanging = 1.0 + 0.5 * (streak - 0.5) * smoothstep(0.3, 0.5, g.slope);
+    jungle = mix(jungle, mix(GROUND_canopyGap, leaves, cover.crown) * hanging, cover.canopy);
+  }
+  var ground = mix(lawn, jungle, z.jungle);
+
+  // Humus, stones and moss round the bare rock, with plants creeping in.
+  let creepIn = smoothstep(0.4, 0.75, g.dM.a + 0.5 * (g.dN.g - 0.45) + 0.3 * (g.macroB - 0.5));
+  var scree =
+    mix(GROUND_screeDark, GROUND_screePale, smoothstep(0.45, 0.75, g.dM.r + 0.3 * (g.dN.r - 0.5)));
+  let screeMoss = smoothstep(0.45, 0.7, g.dM.g + 0.5 * (g.dN.g - 0.45));
+  scree = mix(scree, mix(GROUND_screeMoss, GROUND_mossPale, g.dF.g), 0.7 * screeMoss);
+  ground = mix(ground, scree, z.scree * (1.0 - 0.7 * creepIn));
+  let laterite = mix(GROUND_laterite, GROUND_lateritePale, g.dM.a) * (1.0 + 0.3 * (g.dN.g - 0.4));
+  cover.ground = mix(ground, laterite, z.laterite);
+
+  // Worn earth, redder in the forest; grass creeps in and keeps a strip between the ruts.
+  var dirt = mix(GROUND_dirt, GROUND_dirtPale, g.dM.a) * (0.95 + 0.35 * (g.dN.g - 0.4));
+  dirt = mix(dirt, GROUND_forestDirt, 0.7 * z.jungle);
+  dirt = mix(dirt, GROUND_pathGrit, 0.5 * smoothstep(0.72, 0.82, g.dN.b));
+  let creep = smoothstep(0.45, 0.7, g.dN.g + 0.5 * (g.dF.g - 0.45)) * (1.0 - smoothstep(0.5, 0.9, g.pathMask));
+  cover.dirt = mix(dirt, lawn, 0.8 * creep);
+
+  // Crowns of a pixel or two would glitter against the sun.
+  let pixel = max(length(g.grad.dpdx), length(g.grad.dpdy));
+  let crownRelief = 2.5 * cover.crown * cover.canopy * (1.0 - 0.8 * smoothstep(0.5, 4.0, pixel));
+  cover.groundRelief = g.dN.g * mix(0.05, 0.035, z.jungle) +
+    0.012 * g.dF.g +
+    0.045 * g.dM.g +
+    crownRelief +
+    (0.12 * cover.clump + 0.03 * comb) * (1.0 - z.jungle);
+  cover.screeRelief = 0.04 * g.dN.b + 0.06 * g.dM.r;
+  cover.dirtRelief = 0.012 * g.dN.b + 0.01 * g.dN.g;
+  return cover;
+}

@@ -1,0 +1,89 @@
+import type { Palette } from './wgslPalette.ts';
+
+/** Weathered volcanic rock, from the mountains to the boulders in the surf. */
+export const rockPalette = {
+  rockDark: [0.15, 0.145, 0.135],
+  rockMid: [0.3, 0.285, 0.265],
+  rockLight: [0.48, 0.455, 0.42],
+  rockWarm: [0.44, 0.37, 0.3],
+  lichenPale: [0.7, 0.7, 0.64],
+  lichenOrange: [0.78, 0.5, 0.2],
+  blackZone: [0.075, 0.075, 0.07],
+  barnacle: [0.78, 0.76, 0.7],
+  algae: [0.2, 0.27, 0.1],
+  coralline: [0.62, 0.44, 0.46],
+  moss: [0.19, 0.29, 0.08],
+  mossDry: [0.3, 0.34, 0.14],
+} as const satisfies Palette;
+
+/** Grass from damp to dry, and the soil between its clumps. */
+export const meadowPalette = {
+  lush: [0.13, 0.2, 0.05],
+  green: [0.25, 0.32, 0.1],
+  olive: [0.36, 0.37, 0.14],
+  yellow: [0.5, 0.46, 0.2],
+  straw: [0.62, 0.54, 0.33],
+  soil: [0.17, 0.13, 0.08],
+} as const satisfies Palette;
+
+/** What only the island's ground wears. */
+export const groundPalette = {
+  // Sea floor
+  seaSandShallow: [0.84, 0.78, 0.64],
+  seaSandDeep: [0.72, 0.7, 0.58],
+  seagrassDark: [0.12, 0.16, 0.07],
+  seagrassPale: [0.27, 0.29, 0.15],
+  seagrassTips: [0.24, 0.2, 0.11],
+  rubbleDark: [0.2, 0.19, 0.15],
+  rubblePale: [0.36, 0.33, 0.26],
+  algalTurf: [0.2, 0.24, 0.1],
+  pinkCrust: [0.58, 0.38, 0.44],
+  reefRubble: [0.56, 0.5, 0.44],
+  reefCrust: [0.6, 0.43, 0.46],
+  // Beach
+  coralSand: [0.83, 0.75, 0.6],
+  drySand: [0.9, 0.84, 0.72],
+  coarseSand: [0.84, 0.72, 0.55],
+  shellPale: [0.86, 0.82, 0.74],
+  shellPink: [0.78, 0.64, 0.6],
+  pebbleDark: [0.36, 0.33, 0.3],
+  seaweed: [0.24, 0.18, 0.11],
+  swashGrit: [0.9, 0.88, 0.84],
+  foamLace: [0.88, 0.9, 0.9],
+  // Bare rock and the scree round it
+  humusDark: [0.13, 0.1, 0.07],
+  humusGreen: [0.2, 0.2, 0.1],
+  mossDeep: [0.12, 0.17, 0.05],
+  mossPale: [0.22, 0.26, 0.09],
+  screeDark: [0.16, 0.13, 0.1],
+  screePale: [0.27, 0.24, 0.2],
+  screeMoss: [0.13, 0.18, 0.06],
+  // Meadow, forest, slides
+  troddenSoil: [0.4, 0.33, 0.23],
+  sandySoil: [0.6, 0.52, 0.38],
+  litterDark: [0.2, 0.15, 0.09],
+  litterPale: [0.34, 0.25, 0.13],
+  forestFloor: [0.1, 0.16, 0.05],
+  gullyFloor: [0.12, 0.1, 0.06],
+  coverDark: [0.08, 0.13, 0.04],
+  coverPale: [0.17, 0.24, 0.07],
+  coverDry: [0.27, 0.29, 0.12],
+  canopyGap: [0.05, 0.08, 0.025],
+  canopyGreen: [0.14, 0.21, 0.06],
+  canopyPale: [0.22, 0.27, 0.09],
+  laterite: [0.42, 0.25, 0.16],
+  lateritePale: [0.52, 0.36, 0.24],
+  // Paths
+  dirt: [0.38, 0.31, 0.23],
+  dirtPale: [0.5, 0.43, 0.32],
+  forestDirt: [0.3, 0.22, 0.15],
+  pathGrit: [0.56, 0.53, 0.48],
+  // Beach scarp
+  scarpDark: [0.5, 0.42, 0.31],
+  scarpPale: [0.68, 0.6, 0.46],
+  buriedSoil: [0.26, 0.2, 0.14],
+  liveRoot: [0.17, 0.12, 0.08],
+  deadRoot: [0.8, 0.75, 0.66],
+  topsoil: [0.2, 0.15, 0.1],
+  slumpedSand: [0.63, 0.56, 0.44],
+} as const satisfies Palette;

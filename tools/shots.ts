@@ -1,0 +1,144 @@
+import { mkdirSync } from 'node:fs';
+import type { IncomingMessage } from 'node:http';
+import process from 'node:process';
+import { buffer } from 'node:stream/consumers';
+import { parseArgs } from 'node:util';
+import type { Page } from 'playwright';
+import { VIEWS } from '../src/app/views.ts';
+import { launchBrowser, openPage } from './browserPage.ts';
+import { root } from './buildInMemory.ts';
+import { serveGame } from './serveGame.ts';
+import { writePng } from './writePng.ts';
+
+const HELP = `Photographs the game: npm run shots -- VIEW… [options]
+
+  VIEW               a view's name, or a pose as x,y,z,yaw,pitch (metres, radians; yaw 0 looks toward -z)
+  --size 640x360     pixels of the pictures
+  --hour 18.35       time of day, in place of the view's own
+  --frames 12        frames before each picture: more let simulations and the picture's history settle
+  --dt 0.0167        seconds that pass with each frame; 0 without it, and then the waves stand still
+  --seq 3 --every 10 several pictures of each view, so many frames apart
+  --query a,b=1      the game's switches, such as noClouds,noVeg,scale=0.5
+  --interface        the whole page with the interface over the game, as the player sees it
+  --tag NAME         begins the file names, to keep two states apart
+
+Pictures are written to shots/VIEW.png. Errors and warnings of the game are printed.
+Negative poses need an equals sign: --at=-70,-2.5,50,2.5,0.25
+
+Views: ${Object.keys(VIEWS).join(' ')}`;
+
+const { values, positionals } = parseArgs({
+  allowPositionals: true,
+  options: {
+    help: { type: 'boolean', short: 'h' },
+    size: { type: 'string', default: '640x360' },
+    hour: { type: 'string' },
+    frames: { type: 'string', default: '12' },
+    dt: { type: 'string', default: '0' },
+    seq: { type: 'string', default: '1' },
+    every: { type: 'string', default: '1' },
+    query: { type: 'string', default: '' },
+    tag: { type: 'string', default: '' },
+    interface: { type: 'boolean', default: false },
+    at: { type: 'string', multiple: true, default: [] },
+  },
+});
+const views = [...positionals, ...values.at];
+
+if (values.help || views.length === 0) {
+  console.log(HELP);
+  process.exit(values.help ? 0 : 1);
+}
+const [width, height] = values.size.split('x').map(Number);
+const started = performance.now();
+const since = () => `${((performance.now() - started) / 1000).toFixed(1)} s`;
+/** The order of the colour channels in the canvas's format. */
+let channels = [2, 1, 0];
+
+/** Keeps a picture that the page has sent: its size in two words, then four bytes a pixel. */
+async function keepPicture(name: string, body: IncomingMessage) {
+  const picture = await buffer(body);
+  const [w, h] = [picture.readUInt32LE(0), picture.readUInt32LE(4)];
+  const rgb = new Uint8Array(w * h * 3);
+  for (let from = 8, to = 0; to < rgb.length; from += 4) {
+    for (const channel of channels) rgb[to++] = picture[from + channel];
+  }
+  const path = `shots/${name.replace(/^-|\.bgra$/g, '').replace(/[^\w.,-]/g, '_')}.png`;
+  mkdirSync(`${root}shots`, { recursive: true });
+  writePng(root + path, w, h, rgb);
+  console.log(`${path} after ${since()}`);
+}
+
+const [{ server, url }, browser] = await Promise.all([serveGame(keepPicture), launchBrowser()]);
+try {
+  const page = await openPage(browser, { width, height }, (text, isError) => {
+    console.error(`${isError ? 'error' : 'warning'}: ${text}`);
+    if (isError) process.exitCode = 1;
+  });
+  const switches = values.query.replaceAll(',', '&');
+  if (values.interface) await photographPage(page, `${url}?${switches}`);
+  else await photographWorld(page, `${url}?bench&${switches}`);
+} finally {
+  await browser.close();
+  server.close();
+}
+
+/** Resolves when the game runs, or waits for the bench to drive it. */
+async function startGame(page: Page, address: string) {
+  await page.goto(address);
+  const state = await page.waitForFunction(
+    () => {
+      if (document.querySelector('#loader.qx-error')) return 'failed';
+      return (window.__bench || window.__app?.engine.frame) && 'started';
+    },
+    null,
+    { timeout: 0 },
+  );
+  if ((await state.jsonValue()) === 'failed') throw new Error('The game did not start.');
+}
+
+async function photographWorld(page: Page, address: string) {
+  await startGame(page, address);
+  const game = await page.evaluate(() => ({
+    format: window.__app?.gpu.format,
+    timings: window.__app?.timings ?? {},
+  }));
+  if (game.format?.startsWith('rgba')) channels = [0, 1, 2];
+  const stages = Object.entries(game.timings).filter(([, ms]) => ms > 1000);
+  const longest = stages.map(([stage, ms]) => `${stage} ${(ms / 1000).toFixed(1)} s`);
+  console.log(`ready after ${since()}${longest.length ? `: ${longest.join(', ')}` : ''}`);
+  const options = {
+    tag: values.tag,
+    url,
+    size: [width, height] as const,
+    frames: Number(values.frames),
+    dt: Number(values.dt),
+    seq: Number(values.seq),
+    every: Number(values.every),
+    hour: values.hour === undefined ? undefined : Number(values.hour),
+  };
+  await page.evaluate(([names, settings]) => window.__bench?.shots(names, settings), [
+    views,
+    options,
+  ] as const);
+}
+
+/** Plays as the player does: the loop runs, and the start overlay has been clicked away. */
+async function photographPage(page: Page, address: string) {
+  const waitForFrames = async (count: number) => {
+    const from = await page.evaluate(() => window.__app?.engine.frame ?? 0);
+    await page.waitForFunction(frame => (window.__app?.engine.frame ?? 0) >= frame, from + count, {
+      timeout: 0,
+    });
+  };
+  await startGame(page, address);
+  console.log(`ready after ${since()}`);
+  await page.keyboard.press('Enter');
+  for (const view of views) {
+    await page.evaluate(name => window.__view?.(name), view);
+    await waitForFrames(Number(values.frames));
+    const path = `shots/${[values.tag, view, 'interface'].filter(Boolean).join('-')}.png`;
+    await page.screenshot({ path: root + path });
+    console.log(`${path} after ${since()}`);
+  }
+}
