@@ -3,6 +3,7 @@ import { sharedUniforms } from '../gpu/frameBlock.ts';
 import { GPU } from '../gpu/GPU.ts';
 import { GpuTexture } from '../gpu/GpuTexture.ts';
 import { readTexture } from '../gpu/readTexture.ts';
+import type { PostFX } from '../post/PostFX.ts';
 import type { App } from './App.ts';
 import { PassTimes } from './PassTimes.ts';
 import { required } from './required.ts';
@@ -111,6 +112,8 @@ export class Bench {
       try {
         await this._lookBesideSun(view, dt);
         await this._frames(frames, dt);
+        this._adaptEye(post);
+        await this._frames(1, dt);
         for (let k = 0; k < seq; k++) {
           if (k > 0) await this._frames(every, dt);
           const { data, width, height } = await readTexture(output);
@@ -158,6 +161,14 @@ export class Bench {
   }
 
   /** Runs frames with the GPU at most one behind. */
+  /** Frames that take no time would keep the exposure of the view before. */
+  private _adaptEye({ meter }: PostFX) {
+    GPU.beginFrame();
+    sharedUniforms.dt.value = 60;
+    meter.measure();
+    GPU.submit();
+  }
+
   private async _frames(count: number, dt: number) {
     const { queue } = GPU.requireDevice();
     let previous = Promise.resolve<undefined>(undefined);

@@ -10,6 +10,9 @@ import type { CdlodGrid } from '../render/CdlodGrid.ts';
 import type { SceneMesh } from '../render/SceneMesh.ts';
 import type { SceneRenderer } from '../render/SceneRenderer.ts';
 import type { SunShadowMaps } from '../render/SunShadowMaps.ts';
+import type { ShoreSim } from '../shore/ShoreSim.ts';
+import type { ShoreWaves } from '../shore/ShoreWaves.ts';
+import type { SurfFoam } from '../shore/SurfFoam.ts';
 import type { Atmosphere } from '../sky/Atmosphere.ts';
 import type { CloudRenderer } from '../sky/clouds/CloudRenderer.ts';
 import type { Sky } from '../sky/Sky.ts';
@@ -76,8 +79,9 @@ export class World {
   underwater?: { updateCamera(camera: Camera): void };
 
   // Shore
-  shore?: Tuned<'shore'>;
-  shoreSim?: part.Refreshed;
+  shore?: ShoreWaves;
+  shoreSim?: ShoreSim;
+  surfFoam?: SurfFoam;
   breakers?: part.Followed & Tuned<'breakers'>;
   spray?: part.Refreshed;
 

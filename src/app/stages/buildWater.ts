@@ -10,6 +10,7 @@ import { CdlodGrid } from '../../render/CdlodGrid.ts';
 import { SceneMesh } from '../../render/SceneMesh.ts';
 import { RenderLayer, type SceneRenderer } from '../../render/SceneRenderer.ts';
 import type { App } from '../App.ts';
+import { buildShore } from './buildShore.ts';
 
 /** The waves and the surface that carries them; other parts join the surface before it is first drawn. */
 export function buildWaves(app: App): WaterSurface {
@@ -29,6 +30,7 @@ export function buildWaves(app: App): WaterSurface {
   app.fft = fft;
   app.oceanLOD = oceanLOD;
   app.surface = surface;
+  buildShore(app, surface);
   return surface;
 }
 
