@@ -1,21 +1,26 @@
 import { PerspectiveCamera, Scene } from 'three';
 import { afterEach, beforeAll, beforeEach, expect, test } from 'vitest';
 import { buildShader } from '../../gpu/buildShader.ts';
-import { sharedUniforms } from '../../gpu/frameBlock.ts';
+import { sharedUniforms, writeCameraUniforms } from '../../gpu/frameBlock.ts';
 import { GPU } from '../../gpu/GPU.ts';
+import { readTexture } from '../../gpu/readTexture.ts';
 import { ShaderModule } from '../../gpu/ShaderModule.ts';
+import { MeshRenderer } from '../../render/MeshRenderer.ts';
+import { ReversedDepthCamera } from '../../render/ReversedDepthCamera.ts';
+import { SceneRenderer } from '../../render/SceneRenderer.ts';
 import { drawPixel } from '../../testing/drawPixel.ts';
 import { TerrainData } from './TerrainData.ts';
 import { TerrainGPU } from './TerrainGPU.ts';
 import { TerrainMesh } from './TerrainMesh.ts';
 
+const scene = new Scene();
 let mesh: TerrainMesh;
 
 beforeAll(async () => {
   await GPU.init();
   const terrainData = new TerrainData();
   const terrainGPU = new TerrainGPU(terrainData);
-  mesh = new TerrainMesh({ scene: new Scene(), terrainData, terrainGPU });
+  mesh = new TerrainMesh({ scene, terrainData, terrainGPU });
 });
 beforeEach(() => GPU.requireDevice().pushErrorScope('validation'));
 afterEach(async () => {
@@ -83,7 +88,27 @@ test('the wetness of the shore simulation replaces the damp band', async () => {
   expect(code.match(/fn terrainWetness\b/g)).toHaveLength(1);
 });
 
+test('no crack opens between the levels of detail on a steep slope', async () => {
+  const [width, height] = [600, 400];
+  const camera = new ReversedDepthCamera(70, width / height, 0.06, 60_000);
+  camera.position.set(-17, 255, -443);
+  camera.rotation.set(-1.05, 9, 0, 'YXZ');
+  const renderer = new SceneRenderer(new MeshRenderer(), scene, camera);
+  renderer.setSize(width, height);
+  renderer.clearColor = [0, 0, 0, 0];
+  GPU.beginFrame();
+  writeCameraUniforms(camera, width, height);
+  mesh.update(camera);
+  renderer.render();
+  const { data } = await readTexture(renderer.sceneRT.texture);
+  const halves = new Uint16Array(data.buffer);
+  let holes = 0;
+  for (let alpha = 3; alpha < halves.length; alpha += 4) if (halves[alpha] === 0) holes++;
+  expect(holes).toBe(0);
+});
+
 test('gusts travel with the wind and never rest', () => {
+  mesh.gustOffset.set(0, 0);
   sharedUniforms.windSpeed.value = 0;
   sharedUniforms.dt.value = 2;
   mesh.update(new PerspectiveCamera());
