@@ -1,6 +1,6 @@
 import { Color, Vector3 } from 'three';
 import { expect, test } from 'vitest';
-import { blendState } from './blendState.ts';
+import { blendState } from '../gpu/blendState.ts';
 import { buildMaterialShader } from './buildMaterialShader.ts';
 import { Material } from './Material.ts';
 import { physicalMaterial, sceneMaterial } from './SceneMaterial.ts';

@@ -1,7 +1,7 @@
 import type { BindingSet } from '../gpu/BindingSet.ts';
+import { blendState } from '../gpu/blendState.ts';
 import { buildShader, compileShader } from '../gpu/buildShader.ts';
 import { GPU, type RenderPipelineHandle } from '../gpu/GPU.ts';
-import { blendState } from './blendState.ts';
 import { buildMaterialShader, hasHoles, type ShaderPass } from './buildMaterialShader.ts';
 import { drawBindGroupLayout } from './DrawSlots.ts';
 import { lightingHooks } from './lightingHooks.ts';
