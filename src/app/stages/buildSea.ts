@@ -1,10 +1,13 @@
 import { SceneRenderer } from '../../render/SceneRenderer.ts';
 import type { App } from '../App.ts';
+import { buildWater, buildWaves } from './buildWater.ts';
 
 /** Sea, shore, boat and animals, and the passes that draw them all. */
 export async function buildSea(app: App) {
   const { engine, scene, camera, sky } = app;
+  const surface = buildWaves(app);
   const sceneRenderer = new SceneRenderer(engine.meshRenderer, scene, camera);
   sceneRenderer.background = sky?.background;
   app.sceneRenderer = sceneRenderer;
+  buildWater(app, surface, sceneRenderer);
 }
