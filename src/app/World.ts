@@ -1,4 +1,5 @@
 import type { Camera, Group, Mesh, Vector3 } from 'three';
+import type { PlayerController } from '../game/PlayerController.ts';
 import type { PostFX } from '../post/PostFX.ts';
 import type { SceneRenderer } from '../render/SceneRenderer.ts';
 import type { SunShadowMaps } from '../render/SunShadowMaps.ts';
@@ -80,7 +81,7 @@ export class World {
   // Wildlife
   whale?: part.SteppedView | null;
   wildlife?: {
-    update(dt: number, camera: Camera, player: part.PlayerPart | null): void;
+    update(dt: number, camera: Camera, player: PlayerController | null): void;
   };
 
   // The picture
@@ -91,7 +92,7 @@ export class World {
   post?: PostFX & part.LensEffects & Tuned<'post'>;
 
   // Player, game and sound
-  player?: part.PlayerPart & Tuned<'player'>;
+  player?: PlayerController;
   game?: part.Stepped;
   audio?: part.SoundPart | null;
   ui?: SettingsPanel;
