@@ -1,6 +1,14 @@
-import type { Camera, Group, Mesh, Vector3 } from 'three';
+import type { Camera, Group, Vector3 } from 'three';
 import type { PlayerController } from '../game/PlayerController.ts';
+import type { OceanFFT } from '../ocean/OceanFFT.ts';
+import type { RefractionPass } from '../ocean/RefractionPass.ts';
+import type { SeaDetail } from '../ocean/SeaDetail.ts';
+import type { WaterMaterial } from '../ocean/WaterMaterial.ts';
+import type { WaterQuery } from '../ocean/WaterQuery.ts';
+import type { WaterSurface } from '../ocean/WaterSurface.ts';
 import type { PostFX } from '../post/PostFX.ts';
+import type { CdlodGrid } from '../render/CdlodGrid.ts';
+import type { SceneMesh } from '../render/SceneMesh.ts';
 import type { SceneRenderer } from '../render/SceneRenderer.ts';
 import type { SunShadowMaps } from '../render/SunShadowMaps.ts';
 import type { Atmosphere } from '../sky/Atmosphere.ts';
@@ -54,13 +62,14 @@ export class World {
   boat?: part.Stepped & { group: Group };
 
   // Sea
-  fft?: part.OceanPart & Tuned<'fft'>;
-  seaDetail?: part.Stepped;
-  oceanLOD?: part.Followed;
-  waterMaterial?: part.WaterMaterialPart & Tuned<'waterMaterial'>;
-  ocean?: Mesh;
-  refraction?: part.RefractionPart;
-  query?: part.WaterQueryPart;
+  fft?: OceanFFT;
+  surface?: WaterSurface;
+  seaDetail?: SeaDetail;
+  oceanLOD?: CdlodGrid;
+  waterMaterial?: WaterMaterial;
+  ocean?: SceneMesh;
+  refraction?: RefractionPass;
+  query?: WaterQuery;
   caustics?: part.Refreshed & Tuned<'caustics'>;
   underwaterLighting?: part.Followed;
   marineSnow?: { update(camera: Camera, visible: boolean): void };

@@ -31,7 +31,7 @@ fn waterRefracted( ndc: vec2f, posV: vec3f, bed: ptr<function, WaterFloor> ) -> 
 	let color = textureSampleLevel( waterRefrColor, smpLinearClamp, uv, 0.0 );
 	let size = textureDimensions( waterRefrDepth );
 	let depth = textureLoad( waterRefrDepth, min( vec2u( uv * vec2f( size ) ), size - 1u ), 0 ).x;
-	let behind = posV.z + viewDepth( depth ) > WATER_BEHIND;
+	let behind = viewDepth( depth ) > min( WATER_BEHIND - posV.z, WATER_FAR );
 	if ( color.a > 0.5 && depth > 0.0 && behind ) {
 		(*bed).color = color.rgb / color.a;
 		(*bed).depth = depth;
@@ -190,7 +190,8 @@ fn waterFromAir( w: WaterPixel ) -> vec3f {
 	let water = mix( waterTransmitted( w, N ), reflected, F ) + sun + 0.22 * rim * sky;
 	let shaded = mix( water, foamLight * mat.foamIntensity + 0.05 * sun, sat( w.foam ) );
 
-	let cover = smoothstep( 0.0, max( 1.5 * w.filmStep, 0.004 ), swash.thickness );
+	// Toward the horizon the depth changes by metres from pixel to pixel, which is no edge of a film.
+	let cover = smoothstep( 0.0, clamp( 1.5 * w.filmStep, 0.004, 0.25 ), swash.thickness );
 	if ( cover >= 1.0 ) {
 		return shaded;
 	}
