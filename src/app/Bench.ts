@@ -248,7 +248,8 @@ export class Bench {
   private _poseOnBoat(atHelm: boolean) {
     const { settings, boatCtl: boat, player } = this._app;
     this._app.setFreeCam(false);
-    if (!boat || !player) throw new Error('Bench: there is no boat yet');
+    const aboard = player?.aboard;
+    if (!boat || !aboard) throw new Error('Bench: there is no boat yet');
     boat.moored = true;
     boat.position.copy(MOORING);
     boat.mooring.anchor.copy(MOORING);
@@ -258,12 +259,12 @@ export class Bench {
     boat.angular.set(0, 0, 0);
     settings.timeOfDay = BOAT_HOUR;
     if (atHelm) {
-      if (player.mode !== 'boat') player.enterBoat();
+      if (player.mode !== 'boat') aboard.enterBoat();
       return;
     }
-    if (player.mode === 'boat') player.leaveHelm();
-    if (player.mode !== 'deck') player.boardBoat();
-    player.deckYaw = 0.5 * Math.PI;
+    if (player.mode === 'boat') aboard.leaveHelm();
+    if (player.mode !== 'deck') aboard.boardBoat();
+    aboard.deckYaw = 0.5 * Math.PI;
     player.pitch = -0.12;
   }
 }

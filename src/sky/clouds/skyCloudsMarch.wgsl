@@ -95,7 +95,9 @@ fn scLightFor(dir: vec3f) -> ScLight {
   light.hasDirect = max(light.direct.r, max(light.direct.g, light.direct.b)) > 0.00001;
   light.phases = scPhases(mu);
   light.zenith = scSky(vec3f(0.0, 1.0, 0.0));
-  light.horizon = scSky(normalize(vec3f(L.x + 0.00001, 0.03, L.z)));
+  // Below the sun, which dusk still lights when the moon has become the key light.
+  let sun = atmosphereParams.sunDir;
+  light.horizon = scSky(normalize(vec3f(sun.x + 0.00001, 0.03, sun.z)));
   light.bounce = scs.bounce.rgb * light.direct * max(L.y, 0.0);
   light.powder = scs.cloudLight.y * (1.0 - smoothstep(0.2, 0.95, mu));
   return light;
