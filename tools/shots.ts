@@ -3,6 +3,7 @@ import type { IncomingMessage } from 'node:http';
 import process from 'node:process';
 import { buffer } from 'node:stream/consumers';
 import { parseArgs } from 'node:util';
+import type { Page } from 'playwright';
 import { VIEWS } from '../src/app/views.ts';
 import { launchBrowser, openPage } from './browserPage.ts';
 import { root } from './buildInMemory.ts';
@@ -18,6 +19,7 @@ const HELP = `Photographs the game: npm run shots -- VIEW… [options]
   --dt 0.0167        seconds that pass with each frame; 0 without it, and then the waves stand still
   --seq 3 --every 10 several pictures of each view, so many frames apart
   --query a,b=1      the game's switches, such as noClouds,noVeg,scale=0.5
+  --interface        the whole page with the interface over the game, as the player sees it
   --tag NAME         begins the file names, to keep two states apart
 
 Pictures are written to shots/VIEW.png. Errors and warnings of the game are printed.
@@ -37,6 +39,7 @@ const { values, positionals } = parseArgs({
     every: { type: 'string', default: '1' },
     query: { type: 'string', default: '' },
     tag: { type: 'string', default: '' },
+    interface: { type: 'boolean', default: false },
     at: { type: 'string', multiple: true, default: [] },
   },
 });
@@ -72,10 +75,30 @@ try {
     console.error(`${isError ? 'error' : 'warning'}: ${text}`);
     if (isError) process.exitCode = 1;
   });
-  await page.goto(`${url}?bench&${values.query.replaceAll(',', '&')}`);
-  await page.waitForFunction(() => window.__bench || document.querySelector('#loader.qx-error'), null, {
-    timeout: 0,
-  });
+  const switches = values.query.replaceAll(',', '&');
+  if (values.interface) await photographPage(page, `${url}?${switches}`);
+  else await photographWorld(page, `${url}?bench&${switches}`);
+} finally {
+  await browser.close();
+  server.close();
+}
+
+/** Resolves when the game runs, or waits for the bench to drive it. */
+async function startGame(page: Page, address: string) {
+  await page.goto(address);
+  const state = await page.waitForFunction(
+    () => {
+      if (document.querySelector('#loader.qx-error')) return 'failed';
+      return (window.__bench || window.__app?.engine.frame) && 'started';
+    },
+    null,
+    { timeout: 0 },
+  );
+  if ((await state.jsonValue()) === 'failed') throw new Error('The game did not start.');
+}
+
+async function photographWorld(page: Page, address: string) {
+  await startGame(page, address);
   const game = await page.evaluate(() => ({
     format: window.__app?.gpu.format,
     timings: window.__app?.timings ?? {},
@@ -98,7 +121,24 @@ try {
     views,
     options,
   ] as const);
-} finally {
-  await browser.close();
-  server.close();
+}
+
+/** Plays as the player does: the loop runs, and the start overlay has been clicked away. */
+async function photographPage(page: Page, address: string) {
+  const waitForFrames = async (count: number) => {
+    const from = await page.evaluate(() => window.__app?.engine.frame ?? 0);
+    await page.waitForFunction(frame => (window.__app?.engine.frame ?? 0) >= frame, from + count, {
+      timeout: 0,
+    });
+  };
+  await startGame(page, address);
+  console.log(`ready after ${since()}`);
+  await page.keyboard.press('Enter');
+  for (const view of views) {
+    await page.evaluate(name => window.__view?.(name), view);
+    await waitForFrames(Number(values.frames));
+    const path = `shots/${[values.tag, view, 'interface'].filter(Boolean).join('-')}.png`;
+    await page.screenshot({ path: root + path });
+    console.log(`${path} after ${since()}`);
+  }
 }

@@ -23,7 +23,8 @@ async function startGame() {
   const faults: string[] = [];
   const page = await openPage(browser, VIEWPORT, (text, isError) => {
     console.error(text);
-    if (isError || text.startsWith('WebGPU')) faults.push(text);
+    // A slow machine may say that a pipeline takes its time; everything else is a fault.
+    if (isError || !text.includes('did not compile within')) faults.push(text);
   });
   await page.goto(GAME_URL + LIGHT);
   const running = await page.waitForFunction(

@@ -1,11 +1,29 @@
-import type { Camera, Group, Mesh, Vector3 } from 'three';
+import type { Camera, Group, Vector3 } from 'three';
+import type { OceanFFT } from '../ocean/OceanFFT.ts';
+import type { RefractionPass } from '../ocean/RefractionPass.ts';
+import type { SeaDetail } from '../ocean/SeaDetail.ts';
+import type { WaterMaterial } from '../ocean/WaterMaterial.ts';
+import type { WaterQuery } from '../ocean/WaterQuery.ts';
+import type { WaterSurface } from '../ocean/WaterSurface.ts';
 import type { PostFX } from '../post/PostFX.ts';
+import type { CdlodGrid } from '../render/CdlodGrid.ts';
+import type { SceneMesh } from '../render/SceneMesh.ts';
 import type { SceneRenderer } from '../render/SceneRenderer.ts';
 import type { SunShadowMaps } from '../render/SunShadowMaps.ts';
+import type { ShoreSim } from '../shore/ShoreSim.ts';
+import type { ShoreWaves } from '../shore/ShoreWaves.ts';
+import type { SurfFoam } from '../shore/SurfFoam.ts';
+import type { Atmosphere } from '../sky/Atmosphere.ts';
+import type { CloudRenderer } from '../sky/clouds/CloudRenderer.ts';
+import type { Sky } from '../sky/Sky.ts';
+import type { SkyEnvironment } from '../sky/SkyEnvironment.ts';
 import type { SettingsPanel } from '../ui/SettingsPanel.ts';
 import type { TunableGame } from '../ui/settings/TunableGame.ts';
 import type { Colliders } from '../world/terrain/Colliders.ts';
+import type { ShoreField } from '../world/terrain/ShoreField.ts';
 import type { TerrainData } from '../world/terrain/TerrainData.ts';
+import type { TerrainGPU } from '../world/terrain/TerrainGPU.ts';
+import type { TerrainMesh } from '../world/terrain/TerrainMesh.ts';
 import type * as part from './partners.ts';
 
 /** What the settings panel tunes, or the HUD reports, of a part. */
@@ -17,10 +35,10 @@ type Tuned<Name extends keyof TunableGame> = NonNullable<TunableGame[Name]>;
  */
 export class World {
   // Sky
-  atmosphere?: part.AtmospherePart;
-  sky?: part.SkyPart;
-  clouds?: part.CloudsPart & Tuned<'clouds'>;
-  environment?: part.Stepped;
+  atmosphere?: Atmosphere;
+  sky?: Sky;
+  clouds?: CloudRenderer;
+  environment?: SkyEnvironment;
 
   // Sun shadows
   csm?: SunShadowMaps;
@@ -29,7 +47,9 @@ export class World {
   // Island
   terrainData?: TerrainData;
   colliders?: Colliders;
-  terrain?: part.Followed;
+  shoreField?: ShoreField;
+  terrainGPU?: TerrainGPU;
+  terrain?: TerrainMesh;
 
   // Village
   village?: part.Stepped;
@@ -44,13 +64,14 @@ export class World {
   boat?: part.Stepped & { group: Group };
 
   // Sea
-  fft?: part.OceanPart & Tuned<'fft'>;
-  seaDetail?: part.Stepped;
-  oceanLOD?: part.Followed;
-  waterMaterial?: part.WaterMaterialPart & Tuned<'waterMaterial'>;
-  ocean?: Mesh;
-  refraction?: part.RefractionPart;
-  query?: part.WaterQueryPart;
+  fft?: OceanFFT;
+  surface?: WaterSurface;
+  seaDetail?: SeaDetail;
+  oceanLOD?: CdlodGrid;
+  waterMaterial?: WaterMaterial;
+  ocean?: SceneMesh;
+  refraction?: RefractionPass;
+  query?: WaterQuery;
   caustics?: part.Refreshed & Tuned<'caustics'>;
   underwaterLighting?: part.Followed;
   marineSnow?: { update(camera: Camera, visible: boolean): void };
@@ -58,8 +79,9 @@ export class World {
   underwater?: { updateCamera(camera: Camera): void };
 
   // Shore
-  shore?: Tuned<'shore'>;
-  shoreSim?: part.Refreshed;
+  shore?: ShoreWaves;
+  shoreSim?: ShoreSim;
+  surfFoam?: SurfFoam;
   breakers?: part.Followed & Tuned<'breakers'>;
   spray?: part.Refreshed;
 

@@ -1,4 +1,3 @@
-import { brandMark } from '../ui/brandMark.ts';
 import { SettingsPanel } from '../ui/SettingsPanel.ts';
 import { UiShell } from '../ui/UiShell.ts';
 import { App } from './App.ts';
@@ -12,7 +11,6 @@ const RELOAD_DELAY = 1800;
 export async function bootPage() {
   if (/[?&]bench\b/.test(location.search)) keepHiddenPageRunning();
   keepWindowLarge();
-  showPageIcon();
   const shell = new UiShell();
   const app = new App();
   window.__ui = shell;
@@ -59,14 +57,6 @@ async function startBench(app: App) {
       every: number('every', 1),
     });
   }
-}
-
-/** The window and its place in the taskbar show it too. */
-function showPageIcon() {
-  const icon = document.createElement('link');
-  icon.rel = 'icon';
-  icon.href = `data:image/svg+xml,${encodeURIComponent(brandMark())}`;
-  document.head.append(icon);
 }
 
 /** A GPU that was reset often works again after a reload; one is worth trying. */

@@ -1,7 +1,5 @@
 import type { Camera, PerspectiveCamera, Quaternion, Vector3 } from 'three';
-import type { UniformHandle } from '../gpu/UniformBlock.ts';
 import type { AudioFrameState } from './AudioFrameState.ts';
-import type { TimedNode } from './GpuProfiler.ts';
 
 // What the App asks of the rooms of the game. A room that lands takes its place in World.ts with its own class.
 
@@ -18,51 +16,6 @@ export interface SteppedView {
 }
 export interface Refreshed {
   update(): void;
-}
-
-export type Rgb = readonly [r: number, g: number, b: number];
-
-export interface AtmospherePart {
-  /** The true sun, also below the horizon. */
-  sunDir: UniformHandle<Vector3>;
-  skyViewKernel: TimedNode;
-  /** These three are unset until the first readback has arrived. */
-  sunTransmittance?: Rgb;
-  skyIrradiance?: Rgb;
-  horizon?: Rgb;
-  update(dt: number, cameraHeight: number): void;
-}
-
-export interface SkyPart {
-  starIntensity: UniformHandle<number>;
-  moonDir: UniformHandle<Vector3>;
-}
-
-export interface CloudsPart extends SteppedView {
-  resolutionScale: number;
-}
-
-export interface OceanPart extends Stepped {
-  rowKernel: TimedNode;
-  columnKernel: TimedNode;
-}
-
-export interface WaterMaterialPart {
-  debugMode: UniformHandle<number>;
-  /** Forces the variant of the water without (0) or with (1) the boat's hull mask. */
-  hullOverride: number | null;
-}
-
-export interface WaterQueryPart extends Refreshed {
-  /** True once a readback has arrived. */
-  cpuValid: boolean;
-  /** Four numbers a slot, height first; slot 0 is the camera's. */
-  cpu: ArrayLike<number>;
-  setCamera(x: number, z: number): void;
-}
-
-export interface RefractionPart {
-  enabled: boolean;
 }
 
 export interface BoatPart extends Stepped {

@@ -183,6 +183,11 @@ class GpuDevice {
     return this._requireCompiler().ready(handle);
   }
 
+  /** For tools that need every pipeline, however long it takes to compile. */
+  waitPatiently() {
+    this._requireCompiler().patience = 30 * 60_000;
+  }
+
   async pipelinesReady(): Promise<void> {
     await this._requireCompiler().allReady();
   }

@@ -1,6 +1,3 @@
-/** Start-up stops waiting for a pipeline after this time; the pipeline still arrives when it is done. */
-const PATIENCE_MS = 20_000;
-
 interface HandleOf<Kind extends string, Pipeline, Descriptor> {
   readonly kind: Kind;
   readonly label: string;
@@ -27,6 +24,8 @@ export function errorSummary(message: string): string {
  * one handle, and so one compilation.
  */
 export class PipelineCompiler {
+  /** Milliseconds after which start-up stops waiting for a pipeline; it still arrives when it is done. */
+  patience = 20_000;
   private readonly _device: GPUDevice;
   private readonly _pending = new Set<Promise<void>>();
   private readonly _renderHandles = new Map<string, RenderPipelineHandle>();
@@ -128,7 +127,7 @@ export class PipelineCompiler {
           );
         }
         resolve();
-      }, PATIENCE_MS);
+      }, this.patience);
       work.finally(() => {
         clearTimeout(timer);
         resolve();

@@ -120,7 +120,8 @@ export class WaterMaterial extends Material {
     // The block then follows the scene renderer's record by itself.
     if (this.hullMaskActive) Object.assign(this.uniforms, { hullActive: this.hullMaskActive });
 
-    const { uniforms } = this;
+    // All of them are declared as numbers above.
+    const uniforms = this.uniforms as Record<string, UniformHandle<number>>;
     this.debugMode = uniforms.debugMode;
     this.params = {
       absorption: sharedUniforms.waterAbsorption,

@@ -4,6 +4,7 @@ import { preprocess } from '../gpu/preprocess.ts';
 import { ShaderModule } from '../gpu/ShaderModule.ts';
 import { UniformBlock } from '../gpu/UniformBlock.ts';
 import { wgslFloat } from '../gpu/wgslText.ts';
+import type { CdlodGrid } from '../render/CdlodGrid.ts';
 import type { OceanFFT } from './OceanFFT.ts';
 import waterAttenuationCode from './waterAttenuation.wgsl?raw';
 import waterSurfaceCode from './waterSurface.wgsl?raw';
@@ -21,7 +22,7 @@ const FOAM_WEIGHTS = [0.35, 0.45, 0.5, 0.25];
 export interface WaterSurfaceOptions {
   fft: OceanFFT;
   /** The sea's grid. */
-  cdlod: ShaderPartner;
+  cdlod: CdlodGrid;
   foamTexture: GpuTexture;
 }
 
@@ -32,7 +33,7 @@ export interface WaterSurfaceOptions {
  */
 export class WaterSurface {
   readonly fft: OceanFFT;
-  readonly cdlod: ShaderPartner;
+  readonly cdlod: CdlodGrid;
   readonly foamTexture: GpuTexture;
   readonly foamWeights = FOAM_WEIGHTS;
 

@@ -31,7 +31,7 @@ fn waterRefracted( ndc: vec2f, posV: vec3f, bed: ptr<function, WaterFloor> ) -> 
 	let color = textureSampleLevel( waterRefrColor, smpLinearClamp, uv, 0.0 );
 	let size = textureDimensions( waterRefrDepth );
 	let depth = textureLoad( waterRefrDepth, min( vec2u( uv * vec2f( size ) ), size - 1u ), 0 ).x;
-	let behind = posV.z + viewDepth( depth ) > WATER_BEHIND;
+	let behind = viewDepth( depth ) > min( WATER_BEHIND - posV.z, WATER_FAR );
 	if ( color.a > 0.5 && depth > 0.0 && behind ) {
 		(*bed).color = color.rgb / color.a;
 		(*bed).depth = depth;
@@ -94,9 +94,11 @@ fn waterTransmitted( w: WaterPixel, N: vec3f ) -> vec3f {
 	if ( crest < column ) {
 		bed.color = skyReflectionRadiance( normalize( vec3f( T.x, max( abs( T.y ), 0.03 ), T.z ) ) );
 	}
-	// A post or a rock on the floor ends the path early.
+	// A post or a rock on the floor ends the path early. The image's texels are two pixels wide, and the floor
+	// itself must not count as such an object for their sake.
 	let object = viewPositionFromViewZ( bed.uv, -viewDepth( bed.depth ) );
-	let path = min( clamp( min( column, distance( object, w.posV ) ), 0.0, 400.0 ), crest );
+	let free = distance( object, w.posV ) + 2.0 * w.footprint;
+	let path = min( clamp( min( column, free ), 0.0, 400.0 ), crest );
 	waterTrace.path = path;
 	waterTrace.behind = bed.color;
 
@@ -166,8 +168,12 @@ fn waterFromAir( w: WaterPixel ) -> vec3f {
 		let Rv = normalize( ( frame.view * vec4f( mirrored, 0.0 ) ).xyz );
 		if ( Rv.z < 0.5 ) {
 			let scene = _waterSSR( w.posV, Rv, w.P.y, mirrored.y );
-			reflected = mix( reflected, scene.rgb, scene.a );
-			waterTrace.reflection = scene.a;
+			// A bright beach would glitter in single pixels: facets that face away are hidden behind their own
+			// wave, and waves too small to see spread the mirror image.
+			let weight = scene.a * smoothstep( -0.02, 0.08, w.facing )
+				* ( 1.0 - 0.6 * smoothstep( 0.04, 0.12, w.hiddenSlope ) );
+			reflected = mix( reflected, scene.rgb, weight );
+			waterTrace.reflection = weight;
 		}
 	}
 	reflected *= mat.reflectionStrength;
@@ -190,7 +196,8 @@ fn waterFromAir( w: WaterPixel ) -> vec3f {
 	let water = mix( waterTransmitted( w, N ), reflected, F ) + sun + 0.22 * rim * sky;
 	let shaded = mix( water, foamLight * mat.foamIntensity + 0.05 * sun, sat( w.foam ) );
 
-	let cover = smoothstep( 0.0, max( 1.5 * w.filmStep, 0.004 ), swash.thickness );
+	// Toward the horizon the depth changes by metres from pixel to pixel, which is no edge of a film.
+	let cover = smoothstep( 0.0, clamp( 1.5 * w.filmStep, 0.004, 0.25 ), swash.thickness );
 	if ( cover >= 1.0 ) {
 		return shaded;
 	}

@@ -2,6 +2,9 @@
 
 /// A refracted sample nearer than this behind the water (metres of view depth) is the hull or a pile in front.
 const WATER_BEHIND = 0.05;
+/// Farther away than this a texel of the refraction image spans more ground than any pile is wide, so that
+/// the floor beside a surface point may count as nearer than the point itself.
+const WATER_FAR = 100.0;
 
 /// Device coordinates of the main camera to uv in the refraction image, through its guard band.
 fn _waterRefrUV( ndc: vec2f ) -> vec2f {

@@ -13,6 +13,8 @@ struct WaterPixel {
 	depth: f32,
 	groundH: f32,
 	swash: WaterSwash,
+	/// Size of the pixel on the surface in metres.
+	footprint: f32,
 	/// Change of the film's thickness from pixel to pixel.
 	filmStep: f32,
 	simState: vec4f,
@@ -21,6 +23,8 @@ struct WaterPixel {
 	sunLight: vec3f,
 	/// Shading normal on the viewer's side.
 	N: vec3f,
+	/// Cosine between the view and the true normal: below 0 where the facet faces away.
+	facing: f32,
 	/// Squared GGX roughness.
 	alpha2: f32,
 	/// Slope of the waves too small to see.
@@ -89,6 +93,7 @@ fn waterShade( in: FragInput, r: ptr<function, FragResult> ) {
 	w.lagXZ = in.vs.vLagXZ;
 	w.waveH = in.vs.vWaveH;
 	w.depth = in.vs.vSeaDepth;
+	w.footprint = footprint;
 	w.groundH = -500.0;
 #if WATER_TERRAIN
 	w.groundH = terrainHeightAt( P.xz );
@@ -114,7 +119,8 @@ fn waterShade( in: FragInput, r: ptr<function, FragResult> ) {
 	let up = normalize( mix( w.surf.normal, vec3f( 0.0, 1.0, 0.0 ), 0.75 * marks.y ) );
 	let side = select( up, -up, below );
 	// A normal that faces away is pushed toward the viewer until it just grazes; it is never flipped.
-	w.N = normalize( side + w.V * max( 0.03 - dot( side, w.V ), 0.0 ) );
+	w.facing = dot( side, w.V );
+	w.N = normalize( side + w.V * max( 0.03 - w.facing, 0.0 ) );
 
 	// Mean square slope of a wind-roughened sea, as far as the pixel is too coarse to show it.
 	let slope2 = ( 0.003 + 0.00512 * frame.windSpeed ) * waterSurface.slopeScale;

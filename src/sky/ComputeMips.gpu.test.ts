@@ -31,7 +31,7 @@ function createRamp(size: number, depth: number, mips: boolean | number) {
 test.each([
   [32, 1, true],
   [64, 2, 6],
-  [64, 2, 3],
+  [64, 2, 2],
   [128, 6, true],
 ])('every level of a texture of %d texels and %d layers halves the one above', async (size, layers, mips) => {
   const texture = createRamp(size, layers, mips);

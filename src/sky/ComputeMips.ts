@@ -12,7 +12,9 @@ interface Span {
   from: number;
   /** The last level that is written. */
   to: number;
-  /** Invocations along a side of the workgroup: texels of the level that they start with. */
+  /** The level that a workgroup's threads share, a texel each. */
+  shared: number;
+  /** Threads along a side of the workgroup. */
   side: number;
 }
 
@@ -34,10 +36,16 @@ export class ComputeMips {
     this.layers = depth;
     const last = mipLevelCount - 1;
     const fine = Math.min(FINE_LEVELS, last);
-    this.kernelA = createKernel(texture, { label: `${label} mips A`, from: 0, to: fine, side: 16 });
+    this.kernelA = createKernel(texture, { label: `${label} mips A`, from: 0, to: fine, shared: 2, side: 8 });
     if (last > FINE_LEVELS) {
       const side = res >> FINE_LEVELS;
-      this.kernelB = createKernel(texture, { label: `${label} mips B`, from: FINE_LEVELS, to: last, side });
+      this.kernelB = createKernel(texture, {
+        label: `${label} mips B`,
+        from: FINE_LEVELS,
+        to: last,
+        shared: FINE_LEVELS,
+        side,
+      });
     }
   }
 
@@ -49,25 +57,25 @@ export class ComputeMips {
   }
 }
 
-function createKernel(texture: GpuTexture, { label, from, to, side }: Span): ComputeKernel {
+function createKernel(texture: GpuTexture, { label, from, to, shared, side }: Span): ComputeKernel {
   const view = { dimension: '2d-array', baseMipLevel: from, mipLevelCount: 1 } as const;
   const bindings: Record<string, BindingSpec> = { [`src${from}`]: { texture, view } };
   for (let level = from + 1; level <= to; level++) {
     bindings[`out${level}`] = { storageTexture: texture, viewDimension: '2d-array', mip: level };
   }
-  // The first kernel makes level 1 while it reads.
   const lower: string[] = [];
-  for (let level = from === 0 ? 2 : from + 1, width = side / 2; level <= to; level++, width /= 2) {
-    lower.push(`let mean${level} = halve(at, ${width}u);
-  if (all(at < vec2u(${width}u))) {
-    textureStore(out${level}, group.xy * ${width}u + at, group.z, mean${level});
+  for (let level = shared + 1; level <= to; level++) {
+    const block = 2 ** (level - shared);
+    const width = `${side / block}u`;
+    lower.push(`if (all(at < vec2u(${width}))) {
+    textureStore(out${level}, group.xy * ${width} + at, group.z, blockMean(at, ${block}u));
   }`);
   }
   return new ComputeKernel({
     label,
     bindings,
     code: code.replace('LOWER_LEVELS', lower.join('\n  ')),
-    defines: { FROM_LEVEL: from },
+    defines: { FROM_LEVEL: from, TO_LEVEL: to },
     workgroupSize: [side, side],
   });
 }

@@ -7,7 +7,6 @@ import { RenderTarget } from '../gpu/RenderTarget.ts';
 import { ShaderModule } from '../gpu/ShaderModule.ts';
 import { StorageBuffer } from '../gpu/StorageBuffer.ts';
 import { UniformBlock } from '../gpu/UniformBlock.ts';
-import { wgslFloat } from '../gpu/wgslText.ts';
 import { lightingHooks } from '../render/lightingHooks.ts';
 import { ComputeMips } from './ComputeMips.ts';
 import cubeCode from './envCube.wgsl?raw';
@@ -146,12 +145,17 @@ export class SkyEnvironment {
     ];
   }
 
+  // The steps' own uniforms are all that tells their kernels apart: they share the costly compilation.
+
   private _faceStep(face: number): () => void {
     const kernel = new ComputeKernel({
       label: `Env Face ${face}`,
       modules: [commonModule, cubeModule, this.sky.module],
-      bindings: { outCube: { storageTexture: this.source, viewDimension: '2d-array' } },
-      code: `const FACE = ${face}u;\n${faceCode}`,
+      bindings: {
+        envFace: { uniform: new UniformBlock('EnvFace', { index: ['u32', face] }) },
+        outCube: { storageTexture: this.source, viewDimension: '2d-array' },
+      },
+      code: faceCode,
       workgroupSize: [8, 8],
     });
     const groups = kernel.groups(this.size, this.size);
@@ -175,10 +179,12 @@ export class SkyEnvironment {
   }
 
   private _filterStep(level: number): () => void {
+    const roughness = level / (ENV_SPECULAR_MIPS - 1);
     const kernel = new ComputeKernel({
       label: `Env GGX ${level}`,
       modules: [commonModule, cubeModule],
       bindings: {
+        envFilter: { uniform: new UniformBlock('EnvFilter', { roughness: ['f32', roughness] }) },
         srcCube: { texture: this.source },
         outCube: {
           storageTexture: () => this.targets[this._back()],
@@ -186,8 +192,7 @@ export class SkyEnvironment {
           mip: level,
         },
       },
-      code: `const ROUGHNESS = ${wgslFloat(level / (ENV_SPECULAR_MIPS - 1))};\n${filterCode}`,
-      defines: { LEVEL: level },
+      code: filterCode,
       workgroupSize: [8, 8],
     });
     const side = this.size >> level;

@@ -1,30 +1,34 @@
-// This workgroup's part of the newest level.
+// This workgroup's part of one level. The levels below are all made of it, since waiting for each other after
+// every level costs the threads more than adding a few texels twice.
 var<workgroup> texels: array<vec4f, WG_X * WG_Y>;
 
-// Halves the shared texels to `width` squared; the invocations below it return their new texel.
-fn halve(at: vec2u, width: u32) -> vec4f {
-  let inside = all(at < vec2u(width));
-  var mean = vec4f(0.0);
-  if (inside) {
-    let i = 2u * (2u * width * at.y + at.x);
-    mean = 0.25 * (texels[i] + texels[i + 1u] + texels[i + 2u * width] + texels[i + 2u * width + 1u]);
+fn blockMean(at: vec2u, side: u32) -> vec4f {
+  var sum = vec4f(0.0);
+  for (var y = 0u; y < side; y++) {
+    for (var x = 0u; x < side; x++) {
+      sum += texels[WG_X * (side * at.y + y) + side * at.x + x];
+    }
   }
-  workgroupBarrier();
-  if (inside) {
-    texels[width * at.y + at.x] = mean;
-  }
-  workgroupBarrier();
-  return mean;
+  return sum / f32(side * side);
 }
 
 #if FROM_LEVEL == 0
+// Makes the first two levels on the way.
 fn firstTexel(at: vec2u, layer: u32) -> vec4f {
-  let p = 2u * at;
-  let upper = textureLoad(src0, p, layer, 0) + textureLoad(src0, p + vec2u(1u, 0u), layer, 0);
-  let lower = textureLoad(src0, p + vec2u(0u, 1u), layer, 0) + textureLoad(src0, p + 1u, layer, 0);
-  let mean = 0.25 * (upper + lower);
-  textureStore(out1, at, layer, mean);
-  return mean;
+  var sum = vec4f(0.0);
+  for (var i = 0u; i < 4u; i++) {
+    let to = 2u * at + vec2u(i & 1u, i >> 1u);
+    let p = 2u * to;
+    let upper = textureLoad(src0, p, layer, 0) + textureLoad(src0, p + vec2u(1u, 0u), layer, 0);
+    let lower = textureLoad(src0, p + vec2u(0u, 1u), layer, 0) + textureLoad(src0, p + 1u, layer, 0);
+    let mean = 0.25 * (upper + lower);
+    textureStore(out1, to, layer, mean);
+    sum += mean;
+  }
+#if TO_LEVEL > 1
+  textureStore(out2, at, layer, 0.25 * sum);
+#endif
+  return 0.25 * sum;
 }
 #else
 fn firstTexel(at: vec2u, layer: u32) -> vec4f {

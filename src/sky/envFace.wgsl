@@ -4,6 +4,6 @@ fn main(@builtin(global_invocation_id) id: vec3u) {
   if (any(id.xy >= vec2u(size))) {
     return;
   }
-  let color = skyRadianceWithClouds(envCubeDir(FACE, id.xy, size), false);
-  textureStore(outCube, id.xy, FACE, vec4f(color, 1.0));
+  let color = skyRadianceWithClouds(envCubeDir(envFace.index, id.xy, size), false);
+  textureStore(outCube, id.xy, envFace.index, vec4f(color, 1.0));
 }

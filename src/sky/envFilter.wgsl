@@ -35,10 +35,11 @@ fn main(@builtin(global_invocation_id) id: vec3u) {
     return;
   }
   let N = envCubeDir(id.z, id.xy, size);
-#if LEVEL == 0
-  let color = textureSampleLevel(srcCube, smpLinearClamp, N, 0.0).rgb;
-#else
-  let color = filteredSky(N, ROUGHNESS);
-#endif
+  var color: vec3f;
+  if (envFilter.roughness > 0.0) {
+    color = filteredSky(N, envFilter.roughness);
+  } else {
+    color = textureSampleLevel(srcCube, smpLinearClamp, N, 0.0).rgb;
+  }
   textureStore(outCube, id.xy, id.z, vec4f(color, 1.0));
 }

@@ -1,6 +1,8 @@
 const FACE_TEXELS = SIDE * SIDE;
 
-var<workgroup> sums: array<array<vec3f, 9>, WG_X>;
+// What the threads have found for one coefficient. Room for all nine at once would take software renderers
+// seconds to compile.
+var<workgroup> found: array<vec3f, WG_X>;
 
 @compute @workgroup_size(WG_X)
 fn main(@builtin(local_invocation_index) index: u32) {
@@ -11,28 +13,24 @@ fn main(@builtin(local_invocation_index) index: u32) {
     let p = envFacePlace(at, SIDE);
     let solidAngle = 4.0 / pow(1.0 + dot(p, p), 1.5) / f32(FACE_TEXELS);
     let light = textureLoad(srcCube, at, face, SOURCE_LEVEL).rgb * solidAngle;
-    let harmonics = envHarmonics(envCubeDir(face, at, SIDE));
+    var harmonics = envHarmonics(envCubeDir(face, at, SIDE));
     for (var k = 0; k < 9; k++) {
       own[k] += light * harmonics[k];
     }
   }
 
-  sums[index] = own;
-  workgroupBarrier();
-  for (var s = u32(WG_X) / 2u; s > 0u; s /= 2u) {
-    if (index < s) {
-      for (var k = 0; k < 9; k++) {
-        sums[index][k] += sums[index + s][k];
+  for (var k = 0u; k < 9u; k++) {
+    found[index] = own[k];
+    workgroupBarrier();
+    if (index == k) {
+      var sum = vec3f(0.0);
+      for (var i = 0; i < WG_X; i++) {
+        sum += found[i];
       }
+      // Spreads the light over the hemisphere of a surface: irradiance divided by π.
+      let spread = select(select(0.25, 2.0 / 3.0, k < 4u), 1.0, k == 0u);
+      shOut[k] = vec4f(sum * spread, 0.0);
     }
     workgroupBarrier();
-  }
-
-  if (index == 0u) {
-    // Spreads the light over the hemisphere of a surface: irradiance divided by π.
-    let spread = array(1.0, 2.0 / 3.0, 2.0 / 3.0, 2.0 / 3.0, 0.25, 0.25, 0.25, 0.25, 0.25);
-    for (var k = 0; k < 9; k++) {
-      shOut[k] = vec4f(sums[0][k] * spread[k], 0.0);
-    }
   }
 }

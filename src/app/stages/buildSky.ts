@@ -1,10 +1,23 @@
-import { sharedUniforms } from '../../gpu/frameBlock.ts';
 import { RenderLayer } from '../../render/SceneRenderer.ts';
 import { SunShadowMaps } from '../../render/SunShadowMaps.ts';
+import { Atmosphere } from '../../sky/Atmosphere.ts';
+import { SkyClouds } from '../../sky/clouds/SkyClouds.ts';
+import { Sky } from '../../sky/Sky.ts';
+import { SkyEnvironment } from '../../sky/SkyEnvironment.ts';
 import type { App } from '../App.ts';
 
 /** Atmosphere, sky, clouds, sun shadows and the light of the surroundings. */
-export function buildSky(app: App) {
+export async function buildSky(app: App) {
+  const { renderer, scene, qs } = app;
+  app.atmosphere = new Atmosphere(renderer);
+  app.sky = new Sky(app.atmosphere);
+  if (!qs.has('noClouds')) {
+    const clouds = new SkyClouds(renderer, app.atmosphere);
+    await clouds.ready;
+    app.clouds = clouds;
+    app.sky.clouds = clouds;
+  }
+
   const shadows = new SunShadowMaps({
     size: 2048,
     splits: [10, 60, 400],
@@ -17,8 +30,5 @@ export function buildSky(app: App) {
   app.csm = shadows;
   app.shadows = shadows;
 
-  // A fair day's light, as long as there is no atmosphere to measure it.
-  sharedUniforms.sunColor.value.setRGB(9, 8.2, 7);
-  sharedUniforms.skyIrradiance.value.setRGB(0.5, 0.7, 1.1);
-  sharedUniforms.horizonColor.value.setRGB(0.9, 1.1, 1.4);
+  app.environment = new SkyEnvironment(renderer, scene, app.sky);
 }

@@ -1,11 +1,13 @@
 import { Vector3 } from 'three';
+import { GPU } from '../../gpu/GPU.ts';
 import type { App } from '../App.ts';
 
 const NEAR = 0.1;
 
 /** Opens the GPU, and places what one looks with. */
-export async function openView({ engine, camera, input, fly }: App) {
+export async function openView({ engine, camera, input, fly, qs }: App) {
   await engine.init();
+  if (qs.has('bench')) GPU.waitPatiently();
   camera.near = NEAR;
   camera.updateProjectionMatrix();
   input.onLockFail = () => {

@@ -1,4 +1,21 @@
+import { buildShoreField } from '../../world/terrain/ShoreField.ts';
+import { TerrainGPU } from '../../world/terrain/TerrainGPU.ts';
+import { TerrainMesh } from '../../world/terrain/TerrainMesh.ts';
+import { WorldLayout } from '../../world/terrain/WorldLayout.ts';
 import type { App } from '../App.ts';
+import { nextDisplay } from '../nextDisplay.ts';
+import { required } from '../required.ts';
 
-/** The ground that one sees: shore field, terrain textures and mesh, rocks and debris. */
-export async function surfaceIsland(_app: App) {}
+/** The ground that one sees: the swell's way to the shore, terrain textures and mesh, rocks and debris. */
+export async function surfaceIsland(app: App) {
+  const { scene, renderer } = app;
+  const terrainData = required(app.terrainData, 'terrain data');
+  const { x, y } = WorldLayout.swellDir;
+  app.shoreField = buildShoreField(terrainData, { res: 512, swellDir: [x, y] });
+  await nextDisplay();
+  app.terrainGPU = new TerrainGPU(terrainData, app.shoreField);
+  await nextDisplay();
+  app.terrain = new TerrainMesh({ scene, terrainData, terrainGPU: app.terrainGPU, renderer });
+  app.terrain.material.appliesHillShadow = true;
+  app.terrain.mesh.staticVelocity = true;
+}

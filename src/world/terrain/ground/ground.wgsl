@@ -24,6 +24,7 @@ struct Ground {
   macroA: f32,
   macroB: f32,
   mcr: f32,
+  bend: vec2f,
   // Detail over 1.9, 6.7 and 0.63 m.
   dN: vec4f,
   dM: vec4f,
@@ -81,7 +82,16 @@ fn groundAt(P: vec3f) -> Ground {
   g.macroB = terDetail(turnMacroB(g.xz) / 47.0).a;
   g.mcr = 0.6 * g.macroA + 0.4 * g.macroB;
   g.dN = terDetail(g.xz / 1.9);
-  g.dM = terDetail(turnMiddle(g.xz) / 6.7 + 0.21);
+  let middle = turnMiddle(g.xz) / 6.7 + 0.21;
+  g.dM = terDetail(middle);
+  // From a hill, straight tiles would show as a grid: far away the broad noise bends them.
+  g.bend = 1.2 * vec2f(g.macroB, g.macroA + g.macroB);
+  let far = smoothstep(60.0, 160.0, g.camDist);
+  if (far > 0.0) {
+    let gx = turnMiddle(g.grad.dpdx.xz) / 6.7;
+    let gy = turnMiddle(g.grad.dpdy.xz) / 6.7;
+    g.dM = mix(g.dM, terrainDetailGrad(middle + g.bend, gx, gy), far);
+  }
   g.dF = terDetail(turnFine(g.xz) / 0.63 + 0.53);
   g.grain = min(g.dN.b, 0.62);
   g.grainF = min(g.dF.b, 0.62);
@@ -99,6 +109,11 @@ fn groundAt(P: vec3f) -> Ground {
 // Loose sand; notRock keeps it off bare rock.
 fn sandWeight(g: Ground, notRock: f32) -> f32 {
   return smoothstep(0.3, 0.72, g.sandMask + 0.5 * (g.dM.b - 0.5) + 0.35 * (g.mcr - 0.5)) * notRock;
+}
+
+// The same without its grain, which would turn the step from turf to sand into a grater.
+fn sandReliefWeight(g: Ground, notRock: f32) -> f32 {
+  return smoothstep(0.3, 0.72, g.sandMask + 0.35 * (g.mcr - 0.5)) * notRock;
 }
 
 // Sand stays damp below the berm, and dries in patches.

@@ -124,7 +124,8 @@ fn landLook(g: Ground) -> GroundLook {
   let sandRelief = (grains + sandRippleRelief(g, seabed)) * (1.0 - 0.6 * wet) + 0.006 * rill * rills;
   var relief = mix(plants.groundRelief, plants.screeRelief, z.scree);
   relief = mix(relief, plants.dirtRelief, z.path);
-  relief = mix(relief, sandRelief + seabedRelief(g, seabed), sandy);
+  let smoothed = max(sandReliefWeight(g, z.notRock), underW * z.notRock);
+  relief = mix(relief, sandRelief + seabedRelief(g, seabed), smoothed);
   relief = mix(relief, rock.relief, rock.rock);
   look.relief = mix(relief, scarp.relief, scarpW);
 

@@ -92,7 +92,7 @@ fn plantCoverAt(g: Ground, z: Zones, streak: f32, gully: f32) -> PlantCover {
     (1.0 - 0.7 * z.scree);
   if (cover.canopy > 0.0) {
     let crowns = terDetail(turnCrowns(g.xz) / 61.0).a;
-    let trees = terDetail(turnTrees(g.xz) / 13.0 + 0.37).a;
+    let trees = terDetail(turnTrees(g.xz) / 13.0 + 0.37 + g.bend).a;
     cover.crown = smoothstep(0.32, 0.7, 0.45 * crowns + 0.4 * trees + 0.15 * g.dM.a);
     let leaves = mix(GROUND_canopyGreen, GROUND_canopyPale, g.macroB);
     let hanging = 1.0 + 0.5 * (streak - 0.5) * smoothstep(0.3, 0.5, g.slope);
@@ -117,10 +117,13 @@ fn plantCoverAt(g: Ground, z: Zones, streak: f32, gully: f32) -> PlantCover {
   let creep = smoothstep(0.45, 0.7, g.dN.g + 0.5 * (g.dF.g - 0.45)) * (1.0 - smoothstep(0.5, 0.9, g.pathMask));
   cover.dirt = mix(dirt, lawn, 0.8 * creep);
 
+  // Crowns of a pixel or two would glitter against the sun.
+  let pixel = max(length(g.grad.dpdx), length(g.grad.dpdy));
+  let crownRelief = 2.5 * cover.crown * cover.canopy * (1.0 - 0.8 * smoothstep(0.5, 4.0, pixel));
   cover.groundRelief = g.dN.g * mix(0.05, 0.035, z.jungle) +
     0.012 * g.dF.g +
     0.045 * g.dM.g +
-    2.5 * cover.crown * cover.canopy +
+    crownRelief +
     (0.12 * cover.clump + 0.03 * comb) * (1.0 - z.jungle);
   cover.screeRelief = 0.04 * g.dN.b + 0.06 * g.dM.r;
   cover.dirtRelief = 0.012 * g.dN.b + 0.01 * g.dN.g;

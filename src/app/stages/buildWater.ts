@@ -1,0 +1,73 @@
+import { sharedUniforms } from '../../gpu/frameBlock.ts';
+import { createFoamPatternTexture } from '../../ocean/createFoamPatternTexture.ts';
+import { OceanFFT } from '../../ocean/OceanFFT.ts';
+import { RefractionPass } from '../../ocean/RefractionPass.ts';
+import { SeaDetail } from '../../ocean/SeaDetail.ts';
+import { WaterMaterial } from '../../ocean/WaterMaterial.ts';
+import { WaterQuery } from '../../ocean/WaterQuery.ts';
+import { WaterSurface } from '../../ocean/WaterSurface.ts';
+import { CdlodGrid } from '../../render/CdlodGrid.ts';
+import { SceneMesh } from '../../render/SceneMesh.ts';
+import { RenderLayer, type SceneRenderer } from '../../render/SceneRenderer.ts';
+import type { App } from '../App.ts';
+import { buildShore } from './buildShore.ts';
+
+/** The waves and the surface that carries them; other parts join the surface before it is first drawn. */
+export function buildWaves(app: App): WaterSurface {
+  const { renderer } = app;
+  const fft = new OceanFFT(renderer);
+  const foamTexture = createFoamPatternTexture(renderer);
+  const oceanLOD = new CdlodGrid({
+    gridSize: gridSizeOf(app.qs),
+    leafSize: 8,
+    levels: 12,
+    minY: -25,
+    maxY: 25,
+  });
+  const surface = new WaterSurface({ fft, cdlod: oceanLOD, foamTexture });
+  surface.terrain = app.terrainGPU;
+  surface.detail = app.seaDetail = new SeaDetail();
+  app.fft = fft;
+  app.oceanLOD = oceanLOD;
+  app.surface = surface;
+  buildShore(app, surface);
+  return surface;
+}
+
+/** The sea as one sees it, and the heights that the game asks it for. */
+export function buildWater(app: App, surface: WaterSurface, sceneRenderer: SceneRenderer) {
+  const { renderer, engine, scene, camera, sky } = app;
+  app.query = new WaterQuery(renderer, surface);
+  // It mirrors the sky: without one there is nothing to draw it with.
+  if (!sky) return;
+
+  const { meshRenderer } = engine;
+  const refraction = new RefractionPass({ meshRenderer, scene, camera, sceneRenderer, scale: 0.5 });
+  sceneRenderer.onBeforeWater = () => refraction.render(sharedUniforms.seaLevel.value);
+  const material = new WaterMaterial({
+    surface,
+    sky,
+    sceneCopy: sceneRenderer.opaqueCopy,
+    sceneDepthHalf: sceneRenderer.opaqueDepthHalf.texture,
+    refraction,
+    hullMask: sceneRenderer.hullMaskRT.texture,
+    hullMaskActive: sceneRenderer.hullMaskActive,
+  });
+  material.clouds = app.clouds;
+  material.cameraWaterHeightNode = app.query.cameraState().x;
+
+  const ocean = new SceneMesh(surface.cdlod.geometry, material);
+  ocean.frustumCulled = false;
+  ocean.receiveShadow = true;
+  ocean.layers.set(RenderLayer.WATER);
+  scene.add(ocean);
+  app.refraction = refraction;
+  app.waterMaterial = material;
+  app.ocean = ocean;
+}
+
+/** Cells per side of a node of the sea's grid. */
+function gridSizeOf(qs: URLSearchParams): number {
+  const size = Math.round(Number(qs.get('G')));
+  return size > 0 ? size : 32;
+}

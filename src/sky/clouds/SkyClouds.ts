@@ -1,0 +1,302 @@
+import { type PerspectiveCamera, type Vector2, Vector3 } from 'three';
+import type { ComputeKernel } from '../../gpu/ComputeKernel.ts';
+import { frameBlock, sharedUniforms } from '../../gpu/frameBlock.ts';
+import { GpuTexture } from '../../gpu/GpuTexture.ts';
+import type { ShaderModule } from '../../gpu/ShaderModule.ts';
+import type { UniformHandle } from '../../gpu/UniformBlock.ts';
+import type { Atmosphere } from '../Atmosphere.ts';
+import { CloudCamera } from './CloudCamera.ts';
+import { CloudDrift } from './CloudDrift.ts';
+import type { CloudRenderer, CloudViewCamera } from './CloudRenderer.ts';
+import { createCloudsParams, createSkyCloudFrame, createSkyCloudSettings } from './cloudBlocks.ts';
+import { writeLightTaps } from './cloudLightTaps.ts';
+import { createCloudPrograms } from './cloudPrograms.ts';
+import { createShapeTexture, loadCloudNoise } from './loadCloudNoise.ts';
+import { samplingSlots } from './samplingSlots.ts';
+import {
+  SKY_CLOUDS_BOUNDS_RES,
+  SKY_CLOUDS_CONFIG,
+  SKY_CLOUDS_PANO_HEIGHT,
+  SKY_CLOUDS_PANO_STRIDE,
+  SKY_CLOUDS_PANO_WIDTH,
+  SKY_CLOUDS_SHADOW_RES,
+  SKY_CLOUDS_TRACING,
+} from './skyCloudsConfig.ts';
+
+const { lattice, historyDivisor, stepMeters, maxSteps, lightTaps, fullLightingAlpha, lightReuseSteps } =
+  SKY_CLOUDS_TRACING;
+const SLOTS = samplingSlots(lattice);
+/** The shadow map is renewed in so many frames, each of which takes every so many rows. */
+const SHADOW_PHASES = 4;
+
+/** Volumetric clouds that drift and change. Few rays are traced per frame, and the picture gathers them. */
+export class SkyClouds implements CloudRenderer {
+  readonly ready: Promise<void>;
+  readonly coverage: { value: number } = { value: SKY_CLOUDS_CONFIG.shape.coverage };
+  resolutionScale = 1;
+  outputSize: { x: number; y: number } | null = null;
+
+  noise = createShapeTexture(64, 64, 64, 7);
+  readonly blue = new GpuTexture({ label: 'cloud blue noise', width: 64, height: 64, format: 'r8unorm' });
+  readonly weatherMap = createTarget('weather', SKY_CLOUDS_CONFIG.weather.resolution, 'rgba8unorm');
+  readonly weatherBounds = createTarget('weather bounds', SKY_CLOUDS_BOUNDS_RES, 'rgba8unorm');
+  readonly shadowMap = createTarget('shadow', SKY_CLOUDS_SHADOW_RES, 'r32float');
+  readonly panorama = createTarget('panorama', SKY_CLOUDS_PANO_WIDTH, 'rgba16float', SKY_CLOUDS_PANO_HEIGHT);
+  readonly source = createTarget('radiance', lattice);
+  readonly sourceMeta = createTarget('depth + cost', lattice);
+  /** Two pictures take turns: one is read as the history of the other. */
+  readonly colors = [createTarget('history A', lattice), createTarget('history B', lattice)];
+  readonly metas = [createTarget('history meta A', lattice), createTarget('history meta B', lattice)];
+  viewTex = this.colors[0];
+
+  readonly viewCam: CloudViewCamera;
+  readonly viewValid: UniformHandle<number>;
+  readonly shadowCenter: UniformHandle<Vector2>;
+  readonly shadowSize: UniformHandle<number>;
+  readonly shadowStrength: UniformHandle<number>;
+
+  readonly module: ShaderModule;
+  readonly shadowModule: ShaderModule;
+  /** The WGSL module `skyCloudsMarch`: the clouds' density, and rays through them. */
+  readonly marchModule: ShaderModule;
+  readonly weatherKernel: ComputeKernel;
+  readonly boundsKernel: ComputeKernel;
+  readonly traceKernel: ComputeKernel;
+  readonly temporalKernel: ComputeKernel;
+  readonly panoKernel: ComputeKernel;
+  readonly shadowKernel: ComputeKernel;
+
+  sourceWidth = 1;
+  sourceHeight = 1;
+  historyWidth = 1;
+  historyHeight = 1;
+  frameIndex = 0;
+  historyValid = false;
+  /** The weather is still to be made. */
+  weatherDirty = true;
+  /** The whole panorama is due. */
+  panoWarm = true;
+  private _shadowWarm = true;
+
+  private readonly _params = createCloudsParams();
+  private readonly _settings = createSkyCloudSettings();
+  private readonly _frame = createSkyCloudFrame();
+  private readonly _drift = new CloudDrift();
+  private readonly _camera = new CloudCamera();
+  private readonly _lastCamera = new CloudCamera();
+  private readonly _lastLight = new Vector3();
+  private readonly _lastSize = new Vector3();
+  private _lastCover = -1;
+  /** Which of the two pictures is drawn next. */
+  private _next = 0;
+
+  constructor(_engine: unknown, atmosphere: Atmosphere) {
+    const { fields } = this._params;
+    this.viewCam = { right: fields.viewRight, up: fields.viewUp, fwd: fields.viewFwd, tan: fields.viewTan };
+    this.viewValid = fields.viewValid;
+    this.shadowCenter = fields.shadowCenter;
+    this.shadowSize = fields.shadowSize;
+    this.shadowStrength = fields.shadowStrength;
+    this.ready = this._loadNoise();
+
+    const programs = createCloudPrograms({
+      atmosphere,
+      params: this._params,
+      settings: this._settings,
+      frame: this._frame,
+      noise: () => this.noise,
+      blue: this.blue,
+      weatherMap: this.weatherMap,
+      weatherBounds: this.weatherBounds,
+      source: this.source,
+      sourceMeta: this.sourceMeta,
+      previousColor: () => this.colors[1 - this._next],
+      previousMeta: () => this.metas[1 - this._next],
+      nextColor: () => this.colors[this._next],
+      nextMeta: () => this.metas[this._next],
+      view: () => this.viewTex,
+      panorama: this.panorama,
+      shadowMap: this.shadowMap,
+    });
+    this.module = programs.module;
+    this.shadowModule = programs.shadowModule;
+    this.marchModule = programs.marchModule;
+    this.weatherKernel = programs.weatherKernel;
+    this.boundsKernel = programs.boundsKernel;
+    this.traceKernel = programs.traceKernel;
+    this.temporalKernel = programs.temporalKernel;
+    this.panoKernel = programs.panoKernel;
+    this.shadowKernel = programs.shadowKernel;
+  }
+
+  update(dt: number, camera: PerspectiveCamera) {
+    this._followSize();
+    this._followCover();
+    this._drift.update(dt, this._frame, this._settings);
+    this._followCamera(camera);
+    this._followLight();
+    this._describeView();
+    if (this.weatherDirty) {
+      this.weatherDirty = false;
+      fill(this.weatherKernel, this.weatherMap);
+      fill(this.boundsKernel, this.weatherBounds);
+    }
+    this._renderShadow();
+    this._renderPanorama();
+    if (sharedUniforms.cameraUnderwater.value > 0.5) {
+      this.viewValid.value = 0;
+      this.resetHistory();
+    } else {
+      this._renderView();
+    }
+    this.frameIndex++;
+  }
+
+  resetHistory() {
+    this.historyValid = false;
+  }
+
+  invalidate() {
+    this.resetHistory();
+    this.panoWarm = true;
+  }
+
+  private async _loadNoise() {
+    const { shape, blue } = await loadCloudNoise();
+    this.noise.destroy();
+    this.noise = shape;
+    this.blue.upload(blue);
+  }
+
+  private _drawingBufferSize(): { x: number; y: number } {
+    return this.outputSize ?? frameBlock.fields.outputResolution.value;
+  }
+
+  private _followSize() {
+    const { x, y } = this._drawingBufferSize();
+    const last = this._lastSize;
+    if (x === last.x && y === last.y && this.resolutionScale === last.z) return;
+    last.set(x, y, this.resolutionScale);
+    this._allocate(x, y);
+  }
+
+  private _allocate(width: number, height: number) {
+    const scale = this.resolutionScale / historyDivisor / lattice;
+    this.sourceWidth = Math.max(1, Math.ceil(width * scale));
+    this.sourceHeight = Math.max(1, Math.ceil(height * scale));
+    this.historyWidth = this.sourceWidth * lattice;
+    this.historyHeight = this.sourceHeight * lattice;
+    for (const texture of [this.source, this.sourceMeta]) {
+      texture.resize(this.sourceWidth, this.sourceHeight);
+    }
+    for (const texture of [...this.colors, ...this.metas]) {
+      texture.resize(this.historyWidth, this.historyHeight);
+    }
+    this.resetHistory();
+  }
+
+  private _followCover() {
+    const { value } = this.coverage;
+    if (value === this._lastCover) return;
+    this._lastCover = value;
+    this._settings.values.shell.w = value;
+    this.invalidate();
+  }
+
+  private _followCamera(camera: PerspectiveCamera) {
+    const { _camera: now, _lastCamera: last } = this;
+    last.copy(now);
+    now.read(camera);
+    if (this.frameIndex === 0 || !now.isNear(last)) this.resetHistory();
+  }
+
+  /** Clouds in another light look different: at nightfall the moon takes over from the sun. */
+  private _followLight() {
+    const light = sharedUniforms.sunDir.value;
+    if (light.dot(this._lastLight) < 0.999) this.invalidate();
+    this._lastLight.copy(light);
+    const { lightOffsets, lightLods } = this._frame.values;
+    writeLightTaps(light, lightOffsets, lightLods);
+  }
+
+  private _describeView() {
+    const { _camera: now, _lastCamera: last, frameIndex } = this;
+    const { values } = this._frame;
+    values.position.copy(now.position);
+    values.right.copy(now.right);
+    values.up.copy(now.up);
+    values.forward.copy(now.forward);
+    values.previousPosition.copy(last.position);
+    values.previousRight.copy(last.right);
+    values.previousUp.copy(last.up);
+    values.previousForward.copy(last.forward);
+
+    const { x, y, z: scale } = this._lastSize;
+    values.viewport.set(x * scale, y * scale, this.historyWidth, this.historyHeight);
+    const slot = SLOTS[frameIndex % SLOTS.length];
+    values.sampling.set(slot.x, slot.y, lattice, this.historyValid ? 1 : 0);
+    values.clock.x = frameIndex % 4096;
+    values.march.set(stepMeters, maxSteps, lightTaps, fullLightingAlpha);
+    values.display.y = lightReuseSteps;
+  }
+
+  private _renderShadow() {
+    const { value: center } = this.shadowCenter;
+    const { x, z } = this._camera.position;
+    const size = this.shadowSize.value;
+    const phase = this.frameIndex % SHADOW_PHASES;
+    if (phase === 0 || this._shadowWarm) {
+      const cell = (size / SKY_CLOUDS_SHADOW_RES) * 4;
+      const centerX = Math.round(x / cell) * cell;
+      const centerZ = Math.round(z / cell) * cell;
+      // Rows around the old centre would lie in the wrong place.
+      if (centerX !== center.x || centerZ !== center.y) this._shadowWarm = true;
+      center.set(centerX, centerZ);
+    }
+    const rows = this._shadowWarm ? SKY_CLOUDS_SHADOW_RES : SKY_CLOUDS_SHADOW_RES / SHADOW_PHASES;
+    this._frame.values.shadow.set(center.x, center.y, size, this._shadowWarm ? -1 : phase);
+    this.shadowKernel.dispatch(this.shadowKernel.groups(SKY_CLOUDS_SHADOW_RES, rows));
+    this._shadowWarm = false;
+  }
+
+  private _renderPanorama() {
+    const { pano } = this._frame.values;
+    const stride = this.panoWarm ? 1 : SKY_CLOUDS_PANO_STRIDE;
+    const part = this.frameIndex % (stride * stride);
+    pano.set(part % stride, Math.floor(part / stride), stride, 0);
+    this.panoKernel.dispatch(
+      this.panoKernel.groups(SKY_CLOUDS_PANO_WIDTH / stride, SKY_CLOUDS_PANO_HEIGHT / stride),
+    );
+    this.panoWarm = false;
+  }
+
+  private _renderView() {
+    fill(this.traceKernel, this.source);
+    fill(this.temporalKernel, this.colors[this._next]);
+    this.viewTex = this.colors[this._next];
+    this._next = 1 - this._next;
+
+    const { position, right, up, forward } = this._camera;
+    const { viewCam } = this;
+    viewCam.right.value.copy(right);
+    viewCam.up.value.copy(up);
+    viewCam.fwd.value.copy(forward);
+    viewCam.tan.value.set(position.w * right.w, position.w);
+    this.viewValid.value = 1;
+    this.historyValid = true;
+  }
+}
+
+function createTarget(name: string, width: number, format: GPUTextureFormat = 'rgba16float', height = width) {
+  return new GpuTexture({
+    label: `cloud ${name}`,
+    width,
+    height,
+    format,
+    usage: ['sample', 'storage', 'copySrc'],
+  });
+}
+
+function fill(kernel: ComputeKernel, { width, height }: GpuTexture) {
+  kernel.dispatch(kernel.groups(width, height));
+}

@@ -1,0 +1,161 @@
+// Rebuilds the clouds' picture from this frame's traced pixels and the picture of the last frame.
+
+// Enough traced pixels for a workgroup's pixels and their neighbours, at any lattice.
+const TILE_TEXELS = (WG_X + 3) * (WG_Y + 3);
+// The largest distance, in kilometres; smaller than the least one means none.
+const FARTHEST = SC_FAR * 0.001;
+const NO_DEPTH = 0.001;
+
+var<workgroup> scTileColor: array<vec4f, TILE_TEXELS>;
+var<workgroup> scTileMeta: array<vec4f, TILE_TEXELS>;
+
+fn tileIndex(traced: vec2i, origin: vec2i, width: i32) -> i32 {
+  let last = vec2i(textureDimensions(scCurrentColor)) - 1;
+  let place = clamp(traced, vec2i(0), last) - origin;
+  return place.y * width + place.x;
+}
+
+fn previousMeta(pixel: vec2i) -> vec4f {
+  let last = vec2i(textureDimensions(scPreviousMeta)) - 1;
+  return textureLoad(scPreviousMeta, clamp(pixel, vec2i(0), last), 0);
+}
+
+fn previousTap(uv: vec2f) -> vec4f {
+  return textureSampleLevel(scPreviousColor, smpLinearClamp, uv, 0.0);
+}
+
+// Catmull-Rom filter in five bilinear taps, without the corners: stays sharp over many frames.
+fn previousColor(uv: vec2f) -> vec4f {
+  let size = vec2f(textureDimensions(scPreviousColor));
+  let p = uv * size;
+  let center = floor(p - 0.5) + 0.5;
+  let f = p - center;
+  let w0 = f * (-0.5 + f * (1.0 - 0.5 * f));
+  let w1 = 1.0 + f * f * (-2.5 + 1.5 * f);
+  let w2 = f * (0.5 + f * (2.0 - 1.5 * f));
+  let w3 = f * f * (-0.5 + 0.5 * f);
+  let w12 = w1 + w2;
+  let u0 = (center - 1.0) / size;
+  let u12 = (center + w2 / w12) / size;
+  let u3 = (center + 2.0) / size;
+  let top = w12.x * w0.y;
+  let left = w0.x * w12.y;
+  let middle = w12.x * w12.y;
+  let right = w3.x * w12.y;
+  let bottom = w12.x * w3.y;
+  let sum = previousTap(vec2f(u12.x, u0.y)) * top
+    + previousTap(vec2f(u0.x, u12.y)) * left
+    + previousTap(u12) * middle
+    + previousTap(vec2f(u3.x, u12.y)) * right
+    + previousTap(vec2f(u12.x, u3.y)) * bottom;
+  return sum / (top + left + middle + right + bottom);
+}
+
+fn store(pixel: vec2i, color: vec4f, depth: f32, carried: f32, cost: f32, fraction: f32) {
+  textureStore(scOutputColor, pixel, vec4f(max(color.rgb, vec3f(0.0)), sat(color.a)));
+  textureStore(scOutputMeta, pixel, vec4f(depth, carried, cost, fraction));
+}
+
+@compute @workgroup_size(WG_X, WG_Y, WG_Z)
+fn main(
+  @builtin(global_invocation_id) id: vec3u,
+  @builtin(workgroup_id) group: vec3u,
+  @builtin(local_invocation_index) invocation: u32,
+) {
+  let lattice = i32(scf.sampling.z);
+  let slot = vec2i(scf.sampling.xy);
+  let groupSize = vec2i(WG_X, WG_Y);
+  let width = (groupSize.x + lattice - 1) / lattice + 3;
+  let origin = vec2i(floor(vec2f(vec2i(group.xy) * groupSize - slot) / f32(lattice))) - 1;
+  let lastTraced = vec2i(textureDimensions(scCurrentColor)) - 1;
+  for (var j = i32(invocation); j < width * width; j += WG_X * WG_Y) {
+    let traced = clamp(origin + vec2i(j % width, j / width), vec2i(0), lastTraced);
+    scTileColor[j] = textureLoad(scCurrentColor, traced, 0);
+    scTileMeta[j] = textureLoad(scCurrentMeta, traced, 0);
+  }
+  workgroupBarrier();
+
+  let size = textureDimensions(scOutputColor);
+  if (any(id.xy >= size)) {
+    return;
+  }
+  let pixel = vec2i(id.xy);
+  let historySize = vec2f(size);
+  let uv = (vec2f(pixel) + 0.5) / historySize;
+  let isFresh = all(pixel % lattice == slot);
+  let s = vec2f(pixel - slot) / f32(lattice);
+  let nearest = clamp(vec2i(round(s)), vec2i(0), lastTraced);
+  let traced = scTileColor[tileIndex(nearest, origin, width)];
+  let tracedMeta = scTileMeta[tileIndex(nearest, origin, width)];
+  let depth = max(tracedMeta.r, NO_DEPTH);
+
+  // Between the traced pixels, blend those that seem to show the same cloud.
+  var estimate = traced;
+  if (!isFresh) {
+    let corner = vec2i(floor(s));
+    let f = s - floor(s);
+    var sum = vec4f(0.0);
+    var total = 0.0;
+    for (var i = 0; i < 4; i++) {
+      let offset = vec2i(i & 1, i >> 1u);
+      let tap = tileIndex(corner + offset, origin, width);
+      let bilinear = select(1.0 - f, f, offset == vec2i(1));
+      let depthGap = abs(scTileMeta[tap].r - tracedMeta.r) / max(0.1, 0.1 * tracedMeta.r);
+      let alphaGap = abs(scTileColor[tap].a - traced.a);
+      let weight = bilinear.x * bilinear.y * exp(-depthGap - 4.0 * alphaGap);
+      sum += scTileColor[tap] * weight;
+      total += weight;
+    }
+    if (total > 0.00001) {
+      estimate = sum / total;
+    }
+  }
+  if (scf.sampling.w <= 0.5) {
+    store(pixel, estimate, depth, depth, tracedMeta.b, 0.0);
+    return;
+  }
+
+  // The nearest cloud around the pixel decides where the pixel was in the last frame.
+  let stored = previousMeta(pixel).g;
+  var reach = select(FARTHEST, stored, stored >= NO_DEPTH);
+  var low = estimate;
+  var high = estimate;
+  for (var i = 0; i < 9; i++) {
+    let offset = vec2i(i % 3, i / 3) - 1;
+    let neighbour = scTileColor[tileIndex(nearest + offset, origin, width)];
+    low = min(low, neighbour);
+    high = max(high, neighbour);
+    let carried = previousMeta(pixel + offset).g;
+    if (carried >= NO_DEPTH) {
+      reach = min(reach, carried);
+    }
+  }
+  if (stored < NO_DEPTH) {
+    reach = min(reach, depth);
+  }
+  let drift = vec3f(scf.windDelta.x, 0.0, scf.windDelta.y);
+  let point = scf.position.xyz + scRay(uv) * reach * 1000.0 - drift;
+  let previous = scProjectPrevious(point);
+  let inside = all(previous.xy >= vec2f(0.0)) && all(previous.xy <= vec2f(1.0));
+  let old = previousMeta(vec2i(floor(previous.xy * historySize))).g;
+  if (previous.z <= 0.0 || !inside || old < NO_DEPTH) {
+    store(pixel, estimate, depth, depth, tracedMeta.b, 0.0);
+    return;
+  }
+
+  let history = clamp(previousColor(previous.xy), low, high);
+  var fraction = 1.0;
+  var carried = depth;
+  if (isFresh) {
+    // Distant clouds keep more of their history.
+    let retain = select(mix(0.25, 0.65, smoothstep(8.0, 30.0, depth)), 0.25, traced.a < 0.0001);
+    fraction = min(scf.temporal.x, retain) * (1.0 - scf.temporal.y);
+  } else {
+    let expected = distance(point, scf.previousPosition.xyz) * 0.001;
+    let isSteady = length((previous.xy - uv) * historySize) <= 0.5;
+    if (isSteady || abs(old - expected) <= max(0.001, 0.15 * expected)) {
+      carried = old;
+    }
+  }
+  store(pixel, mix(estimate, history, fraction), depth, carried, tracedMeta.b, fraction);
+}
