@@ -17,12 +17,12 @@ import { MeshRenderer } from '../src/render/MeshRenderer.ts';
 import { sceneMaterial } from '../src/render/SceneMaterial.ts';
 import { SceneMesh } from '../src/render/SceneMesh.ts';
 import { addCrowd, CASCADES, MATERIALS, MESHES } from './crowd.ts';
-import { median, print } from './measure.ts';
+import { heapSize, median, print } from './measure.ts';
 
 const WIDTH = 320;
 const HEIGHT = 180;
 const SHADOW_SIZE = 256;
-const WARM_UP = 20;
+const WARM_UP = 30;
 const FRAMES = 60;
 
 interface Candidate {
@@ -37,38 +37,43 @@ export default async function () {
   const ours = await createOurs();
   const theirs = await createTheirs();
   const times = { ours: [] as number[], theirs: [] as number[] };
+  // By turns, so that both see the same machine.
   for (let i = 0; i < WARM_UP + FRAMES; i++) {
-    for (const [name, candidate] of [
-      ['ours', ours],
-      ['theirs', theirs],
-    ] as const) {
-      const start = performance.now();
-      candidate.frame();
-      const time = performance.now() - start;
-      if (i >= WARM_UP) times[name].push(time);
-      await candidate.finished();
-    }
+    const [time, theirTime] = [await frameTime(ours), await frameTime(theirs)];
+    if (i < WARM_UP) continue;
+    times.ours.push(time);
+    times.theirs.push(theirTime);
   }
   console.log(`  ${MESHES} meshes, ${MATERIALS} materials, ${CASCADES} shadow cascades`);
-  print(`recording a frame (${ours.draws()} draws)`, median(times.ours), 'ms');
-  print(`three/webgpu (${theirs.draws()} draws)`, median(times.theirs), 'ms');
-  print('of its time', (100 * median(times.ours)) / median(times.theirs), '%');
+  // Other work on the machine only ever adds: the best frame tells what the code itself takes.
+  for (const [name, of] of [
+    ['best', best],
+    ['median', median],
+  ] as const) {
+    print(`${name} frame, ${ours.draws()} draws`, of(times.ours), 'ms');
+    print(`${name} frame of three/webgpu, ${theirs.draws()} draws`, of(times.theirs), 'ms');
+    print('  share of its time', (100 * of(times.ours)) / of(times.theirs), '%');
+  }
   print('garbage a draw', await garbage(ours), 'bytes');
-  print('garbage a draw, three/webgpu', await garbage(theirs), 'bytes');
+}
+
+/** Milliseconds that it takes to record and submit a frame; the GPU's work comes after. */
+async function frameTime(candidate: Candidate): Promise<number> {
+  const start = performance.now();
+  candidate.frame();
+  const time = performance.now() - start;
+  await candidate.finished();
+  return time;
+}
+
+function best(times: readonly number[]): number {
+  return Math.min(...times);
 }
 
 /** Bytes of garbage that a frame leaves behind for each of its draws. */
 async function garbage(candidate: Candidate): Promise<number> {
-  const { memory } = performance as unknown as { memory: { usedJSHeapSize: number } };
-  const { gc } = globalThis as unknown as { gc(): void };
-  // The browser looks at its heap only every 50 ms.
-  const heapSize = async () => {
-    await new Promise(resolve => setTimeout(resolve, 100));
-    return memory.usedJSHeapSize;
-  };
   const perFrame: number[] = [];
   for (let i = 0; i < 9; i++) {
-    gc();
     const before = await heapSize();
     candidate.frame();
     perFrame.push((await heapSize()) - before);
@@ -77,7 +82,7 @@ async function garbage(candidate: Candidate): Promise<number> {
   return median(perFrame) / candidate.draws();
 }
 
-export async function createOurs(): Promise<Candidate> {
+async function createOurs(): Promise<Candidate> {
   await GPU.init();
   const scene = new Scene();
   const materials = Array.from({ length: MATERIALS }, (_, i) =>
@@ -133,7 +138,7 @@ export async function createOurs(): Promise<Candidate> {
   };
 }
 
-export async function createTheirs(): Promise<Candidate> {
+async function createTheirs(): Promise<Candidate> {
   const renderer = new WebGPURenderer();
   await renderer.init();
   renderer.setRenderTarget(new TheirTarget(WIDTH, HEIGHT));

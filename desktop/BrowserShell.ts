@@ -27,7 +27,6 @@ const QUIET_SWITCHES = [
   '--no-first-run',
   '--no-default-browser-check',
   '--hide-crash-restore-bubble',
-  '--disable-features=Translate',
   '--disable-sync',
   '--disable-component-update',
   '--password-store=basic',

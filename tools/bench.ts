@@ -44,15 +44,20 @@ async function runInBrowser(names: readonly string[]) {
   let browser: Browser | undefined;
   try {
     await server.listen();
-    browser = await chromium.launch({
-      executablePath: findBrowser(),
-      args: [...GPU_SWITCHES, '--enable-precise-memory-info', '--js-flags=--expose-gc'],
-    });
+    browser = await chromium.launch({ executablePath: findBrowser(), args: [...GPU_SWITCHES] });
     for (const file of names) {
       console.log(`\n${nameOf(file)}`);
       // A page of its own, so that one benchmark's garbage doesn't slow the next.
       const page = await browser.newPage();
-      page.on('console', message => console.log(message.text()));
+      const inspector = await page.context().newCDPSession(page);
+      await page.exposeFunction(
+        'heapSize',
+        async () => (await inspector.send('Runtime.getHeapUsage')).usedSize,
+      );
+      page.on('console', message => {
+        // The dev server's own chatter.
+        if (message.type() !== 'debug') console.log(message.text());
+      });
       await page.goto(`${server.resolvedUrls?.local[0]}bench/page.html`);
       await page.evaluate(async path => (await import(path)).default(), `/bench/${file}`);
       await page.close();

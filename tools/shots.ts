@@ -12,7 +12,8 @@ import { writePng } from './writePng.ts';
 
 const HELP = `Photographs the game: npm run shots -- VIEW… [options]
 
-  VIEW               a view's name, or a pose as x,y,z,yaw,pitch (metres, radians; yaw 0 looks toward -z)
+  VIEW               a view's name, or a pose as x,y,z,yaw,pitch (metres, radians; yaw 0 looks toward -z),
+                     at the hour of the view before it or at --hour
   --size 640x360     pixels of the pictures
   --hour 18.35       time of day, in place of the view's own
   --frames 12        frames before each picture: more let simulations and the picture's history settle

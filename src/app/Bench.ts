@@ -3,6 +3,7 @@ import { sharedUniforms } from '../gpu/frameBlock.ts';
 import { GPU } from '../gpu/GPU.ts';
 import { GpuTexture } from '../gpu/GpuTexture.ts';
 import { readTexture } from '../gpu/readTexture.ts';
+import type { PostFX } from '../post/PostFX.ts';
 import type { App } from './App.ts';
 import { PassTimes } from './PassTimes.ts';
 import { required } from './required.ts';
@@ -111,6 +112,8 @@ export class Bench {
       try {
         await this._lookBesideSun(view, dt);
         await this._frames(frames, dt);
+        this._adaptEye(post);
+        await this._frames(1, dt);
         for (let k = 0; k < seq; k++) {
           if (k > 0) await this._frames(every, dt);
           const { data, width, height } = await readTexture(output);
@@ -158,6 +161,14 @@ export class Bench {
   }
 
   /** Runs frames with the GPU at most one behind. */
+  /** Frames that take no time would keep the exposure of the view before. */
+  private _adaptEye({ meter }: PostFX) {
+    GPU.beginFrame();
+    sharedUniforms.dt.value = 60;
+    meter.measure();
+    GPU.submit();
+  }
+
   private async _frames(count: number, dt: number) {
     const { queue } = GPU.requireDevice();
     let previous = Promise.resolve<undefined>(undefined);
@@ -237,7 +248,8 @@ export class Bench {
   private _poseOnBoat(atHelm: boolean) {
     const { settings, boatCtl: boat, player } = this._app;
     this._app.setFreeCam(false);
-    if (!boat || !player) throw new Error('Bench: there is no boat yet');
+    const aboard = player?.aboard;
+    if (!boat || !aboard) throw new Error('Bench: there is no boat yet');
     boat.moored = true;
     boat.position.copy(MOORING);
     boat.mooring.anchor.copy(MOORING);
@@ -247,12 +259,12 @@ export class Bench {
     boat.angular.set(0, 0, 0);
     settings.timeOfDay = BOAT_HOUR;
     if (atHelm) {
-      if (player.mode !== 'boat') player.enterBoat();
+      if (player.mode !== 'boat') aboard.enterBoat();
       return;
     }
-    if (player.mode === 'boat') player.leaveHelm();
-    if (player.mode !== 'deck') player.boardBoat();
-    player.deckYaw = 0.5 * Math.PI;
+    if (player.mode === 'boat') aboard.leaveHelm();
+    if (player.mode !== 'deck') aboard.boardBoat();
+    aboard.deckYaw = 0.5 * Math.PI;
     player.pitch = -0.12;
   }
 }

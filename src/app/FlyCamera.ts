@@ -1,6 +1,7 @@
 import { type PerspectiveCamera, Vector3 } from 'three';
 import { clamp } from '../math/numbers.ts';
 import type { Input } from '../render/Input.ts';
+import { readMoveKeys } from '../render/readMoveKeys.ts';
 
 /** Radians per pixel of mouse movement. */
 const LOOK_SPEED = 0.0022;
@@ -55,11 +56,7 @@ export class FlyCamera {
     const { camera, input } = this;
     forward.set(0, 0, -1).applyQuaternion(camera.quaternion);
     right.crossVectors(forward, camera.up).normalize();
-    wish.set(0, 0, 0);
-    if (input.down('KeyW')) wish.add(forward);
-    if (input.down('KeyS')) wish.sub(forward);
-    if (input.down('KeyD')) wish.add(right);
-    if (input.down('KeyA')) wish.sub(right);
+    readMoveKeys(input, forward, right, wish.set(0, 0, 0));
     if (input.down('KeyE') || input.down('Space')) wish.y += 1;
     if (input.down('KeyQ') || input.down('KeyC')) wish.y -= 1;
     const hurried = input.down('ShiftLeft') || input.down('ShiftRight');

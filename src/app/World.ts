@@ -1,4 +1,5 @@
 import type { Camera, Group, Vector3 } from 'three';
+import type { PlayerController } from '../game/PlayerController.ts';
 import type { OceanFFT } from '../ocean/OceanFFT.ts';
 import type { RefractionPass } from '../ocean/RefractionPass.ts';
 import type { SeaDetail } from '../ocean/SeaDetail.ts';
@@ -93,7 +94,7 @@ export class World {
   // Wildlife
   whale?: part.SteppedView | null;
   wildlife?: {
-    update(dt: number, camera: Camera, player: part.PlayerPart | null): void;
+    update(dt: number, camera: Camera, player: PlayerController | null): void;
   };
 
   // The picture
@@ -104,7 +105,7 @@ export class World {
   post?: PostFX & part.LensEffects & Tuned<'post'>;
 
   // Player, game and sound
-  player?: part.PlayerPart & Tuned<'player'>;
+  player?: PlayerController;
   game?: part.Stepped;
   audio?: part.SoundPart | null;
   ui?: SettingsPanel;

@@ -30,22 +30,6 @@ export interface BoatPart extends Stepped {
   queueQueries(): void;
 }
 
-export interface PlayerPart extends Stepped {
-  mode: 'walk' | 'swim' | 'deck' | 'boat';
-  camMode: 'first' | 'third';
-  yaw: number;
-  pitch: number;
-  deckYaw: number;
-  position: Vector3;
-  velocity: Vector3;
-  grounded: boolean;
-  waterH: number;
-  waterMean: number;
-  enterBoat(): void;
-  leaveHelm(): void;
-  boardBoat(): void;
-}
-
 export interface LocalLightsPart {
   update(camera: PerspectiveCamera, dt: number): void;
   /** Returns the new state. */

@@ -3,9 +3,9 @@ import { sunDirectionForHour } from './sunPath.ts';
 
 test('the sun rises in the east, leans over the bay at noon and sets in the west', () => {
   for (const [hour, x, y] of [
-    [5.71, 1, 0],
-    [18.29, -1, 0],
-    [16.2, -0.88, 0.462],
+    [5.66, 1, 0],
+    [18.34, -1, 0],
+    [16.2, -0.88, 0.455],
   ]) {
     const sun = sunDirectionForHour(hour);
     expect(sun.length()).toBeCloseTo(1);

@@ -159,9 +159,7 @@ export class BindingSet {
     this._token = token;
     for (let i = 0; i < this._specs.length; i++) this._look(i, this._specs[i]);
     for (const block of this._blocks) block.upload(token);
-    if (!this._current || !this._matches(this._current)) {
-      this._current = this._cache.find(entry => this._matches(entry)) ?? this._createGroup();
-    }
+    if (!this._current || !this._matches(this._current)) this._current = this._findGroup();
     this.group = this._current.group;
     return this.group;
   }
@@ -193,6 +191,11 @@ export class BindingSet {
       if (objects[i] !== this._objects[i] || versions[i] !== this._versions[i]) return false;
     }
     return true;
+  }
+
+  // Apart from its caller, which runs for every draw: a closure there would cost memory each time.
+  private _findGroup(): CachedGroup {
+    return this._cache.find(entry => this._matches(entry)) ?? this._createGroup();
   }
 
   private _createGroup(): CachedGroup {

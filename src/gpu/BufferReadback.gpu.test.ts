@@ -1,4 +1,5 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { eventually } from '../testing/eventually.ts';
 import { BufferReadback } from './BufferReadback.ts';
 import { GPU } from './GPU.ts';
 import { StorageBuffer } from './StorageBuffer.ts';
@@ -14,9 +15,9 @@ test('a full ring refuses requests until a result has come, and the data is what
   const request = () => readback.request(source, 4);
   expect([request(), request(), request(), request()]).toEqual([true, true, true, false]);
   GPU.submit();
-  await vi.waitFor(() => expect(readback.frame).toBe(GPU.frame));
+  await eventually(() => expect(readback.frame).toBe(GPU.frame));
   expect(new Uint32Array(readback.latest ?? new ArrayBuffer(0))).toEqual(new Uint32Array([2, 30, 4]));
-  await vi.waitFor(() => expect(request()).toBe(true));
+  await eventually(() => expect(request()).toBe(true));
   GPU.submit();
 });
 
@@ -37,7 +38,7 @@ test('a result that an older frame delivers late is dropped', async () => {
     readback.request(source);
     GPU.submit();
   }
-  await vi.waitFor(() => expect(release).toHaveLength(2));
+  await eventually(() => expect(release).toHaveLength(2));
   release.reverse();
   for (const deliver of release) {
     deliver();

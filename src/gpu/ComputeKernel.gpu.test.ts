@@ -1,4 +1,5 @@
 import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { eventually } from '../testing/eventually.ts';
 import { BufferReadback } from './BufferReadback.ts';
 import { ComputeKernel } from './ComputeKernel.ts';
 import { GPU } from './GPU.ts';
@@ -33,7 +34,7 @@ async function readWords(source: StorageBuffer) {
   const readback = new BufferReadback({ byteLength: 8 });
   readback.request(source);
   GPU.submit();
-  await vi.waitFor(() => expect(readback.latest).not.toBeNull());
+  await eventually(() => expect(readback.latest).not.toBeNull());
   return [...new Uint32Array(readback.latest ?? new ArrayBuffer(0))];
 }
 

@@ -1,4 +1,5 @@
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { eventually } from '../testing/eventually.ts';
 import { BufferReadback } from './BufferReadback.ts';
 import { formatInfo, GPU, sampleTypeOf } from './GPU.ts';
 
@@ -107,7 +108,7 @@ test('start-up goes on without a pipeline that takes over 20 s, which still arri
     ['WebGPU: pipeline "slow" did not compile within 20 s; continuing without it'],
   ]);
   finish(pipeline);
-  await vi.waitFor(() => expect(handle.pipeline).toBe(pipeline));
+  await eventually(() => expect(handle.pipeline).toBe(pipeline));
 });
 
 test('a pass ends when its callback throws, and the frame stays whole', async () => {
@@ -143,7 +144,7 @@ test('the pass timer times every pass, also one without a label', async ({ skip 
   GPU.getEncoder().resolveQuerySet(querySet, 0, 4, times, 0);
   readback.request(times);
   GPU.submit();
-  await vi.waitFor(() => expect(readback.latest).not.toBeNull());
+  await eventually(() => expect(readback.latest).not.toBeNull());
   expect(labels).toEqual(['waves', 'compute']);
   const stamps = [...new BigUint64Array(readback.latest ?? new ArrayBuffer(0))];
   expect(stamps.every(stamp => stamp > 0n)).toBe(true);

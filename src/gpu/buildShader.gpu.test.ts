@@ -1,6 +1,7 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import { computeFloats } from '../testing/computeFloats.ts';
 import { drawPixel } from '../testing/drawPixel.ts';
+import { eventually } from '../testing/eventually.ts';
 import { BindingSet } from './BindingSet.ts';
 import { buildShader, compileShader } from './buildShader.ts';
 import { GPU } from './GPU.ts';
@@ -73,7 +74,7 @@ test('a WGSL error is reported once, with the lines around it', async () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {});
   const code = '// one\n// two\nfn broken() -> f32 { return oops; }\n// four';
   expect(compileShader(code, 'sea')).toBe(compileShader(code, 'other'));
-  await vi.waitFor(() => expect(log).toHaveBeenCalledWith(expect.stringContaining('WGSL error in sea (3:')));
+  await eventually(() => expect(log).toHaveBeenCalledWith(expect.stringContaining('WGSL error in sea (3:')));
   const report = log.mock.calls.map(([text]) => String(text)).filter(text => text.startsWith('WGSL error'));
   expect(report).toHaveLength(1);
   expect(report[0]).toContain('\n1  // one\n2  // two\n3> fn broken() -> f32 { return oops; }\n4  // four');

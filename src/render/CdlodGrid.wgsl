@@ -24,5 +24,6 @@ fn cdlodMorph(node: vec4f, grid: vec2f, viewPos: vec3f, y0: f32) -> CdlodVertex 
   let distance = distance(viewPos, vec3f(point.x, y0, point.y));
   let k = clamp((distance - level.x) * level.y, 0.0, 1.0);
   let odd = fract(line * 0.5) * 2.0;
-  return CdlodVertex(point - odd * level.z * k, level.z * (k + 1.0), k, node.w, node.z);
+  // Scaled last, so that a merged vertex is the coarser level's to the last bit: no crack opens.
+  return CdlodVertex((line - odd * k) * level.z, level.z * (k + 1.0), k, node.w, node.z);
 }

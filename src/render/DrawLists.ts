@@ -16,6 +16,8 @@ export interface DrawItem {
   renderOrder: number;
   /** The material's id, by which opaque draws are grouped. */
   pipeKey: number;
+  /** Place in the scene, which decides where all else is equal. */
+  order: number;
 }
 
 export interface CollectOptions {
@@ -50,8 +52,8 @@ export class DrawLists {
     // Cut only now, so that the lists keep their memory from frame to frame.
     this.opaque.length = this.opaqueCount;
     this.transparent.length = this.transparentCount;
-    this.opaque.sort(byMaterial);
-    this.transparent.sort(backToFront);
+    sortInPlace(this.opaque, byMaterial);
+    sortInPlace(this.transparent, backToFront);
   }
 
   private aim(camera: Camera) {
@@ -114,7 +116,9 @@ export class DrawLists {
     const x = elements[12] - this.eye.x;
     const y = elements[13] - this.eye.y;
     const z = elements[14] - this.eye.z;
-    const item = this.nextItem(object, material);
+    const order = this.opaqueCount + this.transparentCount;
+    this.pool[order] ??= createItem(object, material, order);
+    const item = this.pool[order];
     item.object = object;
     item.geometry = object.geometry;
     item.material = material;
@@ -126,21 +130,11 @@ export class DrawLists {
     if (material.transparent) this.transparent[this.transparentCount++] = item;
     else this.opaque[this.opaqueCount++] = item;
   }
+}
 
-  private nextItem(object: DrawnMesh, material: Material): DrawItem {
-    const used = this.opaqueCount + this.transparentCount;
-    this.pool[used] ??= {
-      object,
-      geometry: object.geometry,
-      material,
-      start: 0,
-      count: 0,
-      z: 0,
-      renderOrder: 0,
-      pipeKey: 0,
-    };
-    return this.pool[used];
-  }
+function createItem(object: DrawnMesh, material: Material, order: number): DrawItem {
+  const { geometry } = object;
+  return { object, geometry, material, start: 0, count: 0, z: 0, renderOrder: 0, pipeKey: 0, order };
 }
 
 function isMesh(node: Object3D): node is Object3D & DrawnMesh {
@@ -149,9 +143,21 @@ function isMesh(node: Object3D): node is Object3D & DrawnMesh {
 
 /** Groups draws by material, front to back within each. */
 function byMaterial(a: DrawItem, b: DrawItem): number {
-  return a.renderOrder - b.renderOrder || a.pipeKey - b.pipeKey || a.z - b.z;
+  return a.renderOrder - b.renderOrder || a.pipeKey - b.pipeKey || a.z - b.z || a.order - b.order;
 }
 
 function backToFront(a: DrawItem, b: DrawItem): number {
-  return a.renderOrder - b.renderOrder || b.z - a.z;
+  return a.renderOrder - b.renderOrder || b.z - a.z || a.order - b.order;
+}
+
+/** Shell sort: unlike the built-in sort it needs no memory of its own in every frame. */
+function sortInPlace(items: DrawItem[], compare: (a: DrawItem, b: DrawItem) => number) {
+  for (let gap = items.length >> 1; gap > 0; gap = gap === 2 ? 1 : Math.floor(gap / 2.2)) {
+    for (let i = gap; i < items.length; i++) {
+      const item = items[i];
+      let at = i;
+      for (; at >= gap && compare(items[at - gap], item) > 0; at -= gap) items[at] = items[at - gap];
+      items[at] = item;
+    }
+  }
 }

@@ -23,7 +23,7 @@ export class DrawRecord {
   /** World matrix of the last frame in which the mesh was drawn. */
   readonly matrix = new Float32Array(16);
   hasHistory = false;
-  /** The geometry that `layouts` belongs to, and its layouts by material id. */
+  /** The geometry that `layouts` belongs to, and its layouts by material. */
   geometry: unknown;
   layouts = new Map<number, VertexLayout>();
 }

@@ -1,4 +1,5 @@
 import { Color, type ColorRepresentation, type Vector3 } from 'three';
+import type { Blending } from '../gpu/blendState.ts';
 import { GpuTexture } from '../gpu/GpuTexture.ts';
 import type { Defines } from '../gpu/preprocess.ts';
 import type { BindingSpec, ShaderModule } from '../gpu/ShaderModule.ts';
@@ -9,7 +10,6 @@ import {
   type UniformType,
   type UniformValue,
 } from '../gpu/UniformBlock.ts';
-import type { Blending } from './blendState.ts';
 
 export type MaterialSide = 'front' | 'back' | 'double';
 

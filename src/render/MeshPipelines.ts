@@ -1,8 +1,8 @@
 import type { BindingSet } from '../gpu/BindingSet.ts';
+import { blendState } from '../gpu/blendState.ts';
 import { buildShader, compileShader } from '../gpu/buildShader.ts';
 import { GPU, type RenderPipelineHandle } from '../gpu/GPU.ts';
-import { blendState } from './blendState.ts';
-import { buildMaterialShader, type ShaderPass } from './buildMaterialShader.ts';
+import { buildMaterialShader, hasHoles, type ShaderPass } from './buildMaterialShader.ts';
 import { drawBindGroupLayout } from './DrawSlots.ts';
 import { lightingHooks } from './lightingHooks.ts';
 import type { Material } from './Material.ts';
@@ -27,13 +27,21 @@ export interface MeshPipeline {
   label: string;
 }
 
+/** What a frame's draws need to know of a material. */
+export interface MaterialState {
+  frame: number;
+  key: string;
+  /** Its meshes cast their shadows by their positions alone. */
+  shadowIsPlain: boolean;
+}
+
 const CULL_MODES = { front: 'back', back: 'front', double: 'none' } as const;
 
 /** The pipelines of one renderer, by material, vertex layout and pass. */
 export class MeshPipelines {
   private readonly pipelines = new Map<string, MeshPipeline>();
   private readonly passes = new Map<string, PipelinePass>();
-  private readonly materialKeys = new WeakMap<Material, { frame: number; key: string }>();
+  private readonly materials = new WeakMap<Material, MaterialState>();
 
   get size(): number {
     return this.pipelines.size;
@@ -74,18 +82,27 @@ export class MeshPipelines {
   }
 
   /** Asked of the material once a frame: it may complete itself then, and a change waits for the next frame. */
-  materialKey(material: Material): string {
-    let known = this.materialKeys.get(material);
-    if (known?.frame === GPU.frame) return known.key;
+  stateOf(material: Material): MaterialState {
+    let state = this.materials.get(material);
+    if (state?.frame === GPU.frame) return state;
+    if (!state) {
+      state = { frame: -1, key: '', shadowIsPlain: false };
+      this.materials.set(material, state);
+    }
     const key = `${material.pipelineKey()}|${lightingHooks.version}`;
-    if (!known) this.materialKeys.set(material, (known = { frame: 0, key }));
-    known.frame = GPU.frame;
+    state.frame = GPU.frame;
     // An equal text keeps its identity, which makes the comparison of every draw a matter of pointers.
-    if (known.key !== key) known.key = key;
-    return known.key;
+    if (state.key !== key) state.key = key;
+    state.shadowIsPlain = !material.vertex && !hasHoles(material);
+    return state;
   }
 
-  find(material: Material, materialKey: string, layout: VertexLayout, pass: PipelinePass): MeshPipeline {
+  find(
+    material: Material,
+    { key: materialKey }: MaterialState,
+    layout: VertexLayout,
+    pass: PipelinePass,
+  ): MeshPipeline {
     const last = layout.pipelines[pass.index];
     if (last?.materialKey === materialKey) return last.pipeline;
     const key = `${materialKey}|${layout.key}|${pass.key}`;

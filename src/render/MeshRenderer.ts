@@ -40,9 +40,6 @@ export interface PassOptions extends CollectOptions, Partial<PipelinePass> {
   after?: (pass: GPURenderPassEncoder) => void;
 }
 
-/** Lists share one token, blocks are shared by renderers: so the count is everybody's. */
-let bindToken = 0;
-
 /** Draws the meshes of a scene, one render pass at a time. */
 export class MeshRenderer {
   /** Draw calls and triangles of this frame, and all pipelines so far. */
@@ -103,7 +100,8 @@ export class MeshRenderer {
 
   /** Draws a list into an open pass. */
   drawItems(pass: GPURenderPassEncoder, items: readonly DrawItem[], options: PassOptions) {
-    const token = ++bindToken;
+    // Materials upload their uniforms once for all draws that bring the same token.
+    const token = {};
     const wanted = this.pipelines.passOf(options);
     this.state.begin(pass);
     for (let i = 0; i < items.length; i++) {
@@ -127,22 +125,24 @@ export class MeshRenderer {
 
   private prepare(item: DrawItem, wanted: PipelinePass) {
     try {
-      const materialKey = this.pipelines.materialKey(item.material);
-      const layout = this.layoutOf(item, this.recordOf(item.object));
-      this.pipelines.find(item.material, materialKey, layout, wanted);
+      const state = this.pipelines.stateOf(item.material);
+      const isPlain = wanted.kind === 'depth' && state.shadowIsPlain;
+      const layout = this.layoutOf(item, this.recordOf(item.object), isPlain);
+      this.pipelines.find(item.material, state, layout, wanted);
     } catch {
       // A mesh that isn't complete yet says so when it is drawn; the others still get their pipelines.
     }
   }
 
-  private draw(pass: GPURenderPassEncoder, item: DrawItem, wanted: PipelinePass, token: number) {
+  private draw(pass: GPURenderPassEncoder, item: DrawItem, wanted: PipelinePass, token: object) {
     const { object, geometry, material, start } = item;
     const { state, stats } = this;
     const record = this.recordOf(object);
     // First of all, as a material may complete itself when it is asked for its key.
-    const materialKey = this.pipelines.materialKey(material);
-    const layout = this.layoutOf(item, record);
-    const { handle, bindings } = this.pipelines.find(material, materialKey, layout, wanted);
+    const materialState = this.pipelines.stateOf(material);
+    const isPlain = wanted.kind === 'depth' && materialState.shadowIsPlain;
+    const layout = this.layoutOf(item, record, isPlain);
+    const { handle, bindings } = this.pipelines.find(material, materialState, layout, wanted);
     const pipeline = handle.pipeline ?? (this.syncPipelines ? GPU.ready(handle) : null);
     const instances = instanceCountOf(object, geometry);
     if (!pipeline || !instances) return;
@@ -160,7 +160,8 @@ export class MeshRenderer {
       stats.draws += drawIndirect(pass, indirect, index !== null);
       return;
     }
-    const count = Math.min(item.count, (index?.count ?? vertexCountOf(geometry)) - start);
+    // As an integer, since the script engine would wrap any other number in an object for the call.
+    const count = Math.min(item.count, (index?.count ?? vertexCountOf(geometry)) - start) | 0;
     if (count <= 0) return;
     if (index) pass.drawIndexed(count, instances, start, 0, 0);
     else pass.draw(count, instances, start, 0);
@@ -178,15 +179,21 @@ export class MeshRenderer {
   }
 
   /** Meshes of one geometry share their layouts; instanced ones bring attributes of their own. */
-  private layoutOf({ object, geometry, material }: DrawItem, record: DrawRecord): VertexLayout {
+  private layoutOf(
+    { object, geometry, material }: DrawItem,
+    record: DrawRecord,
+    positionOnly: boolean,
+  ): VertexLayout {
     if (record.geometry !== geometry) {
       record.geometry = geometry;
-      record.layouts = isInstanced(object) ? new Map() : this.sharedLayouts(geometry);
+      const shared = this.sharedLayouts(geometry);
+      record.layouts = isInstanced(object) ? new Map() : shared;
     }
-    let layout = record.layouts.get(material.id);
+    const key = positionOnly ? -1 - material.id : material.id;
+    let layout = record.layouts.get(key);
     if (!layout || !isLayoutCurrent(layout, object, geometry, material)) {
-      layout = buildVertexLayout(object, geometry, material, this.buffers);
-      record.layouts.set(material.id, layout);
+      layout = buildVertexLayout(object, geometry, material, this.buffers, positionOnly);
+      record.layouts.set(key, layout);
     }
     return layout;
   }

@@ -41,6 +41,8 @@ interface BoundAttribute {
   column?: number;
 }
 
+const POSITION_ONLY: ReadonlySet<string> = new Set(['position']);
+
 const STANDARD_TYPES: Record<string, string> = {
   position: 'vec3f',
   normal: 'vec3f',
@@ -53,8 +55,9 @@ export function buildVertexLayout(
   geometry: BufferGeometry,
   material: Material,
   geometryBuffers: GeometryBuffers,
+  positionOnly = false,
 ): VertexLayout {
-  const own = boundAttributes(geometry, material);
+  const own = boundAttributes(geometry, positionOnly ? POSITION_ONLY : attributeNames(material));
   const inputs: VertexInput[] = [];
   const slots: Slot[] = [];
   const buffers: GeometryBuffer[] = [];
@@ -122,10 +125,14 @@ export function isLayoutCurrent(
   return true;
 }
 
-function boundAttributes(geometry: BufferGeometry, material: Material): BoundAttribute[] {
+function attributeNames(material: Material): ReadonlySet<string> {
   const names = new Set(['position', 'normal', 'uv']);
   if (material.vertexColors || 'color' in material.attributes) names.add('color');
   for (const name of Object.keys(material.attributes)) names.add(name);
+  return names;
+}
+
+function boundAttributes(geometry: BufferGeometry, names: ReadonlySet<string>): BoundAttribute[] {
   const bound: BoundAttribute[] = [];
   for (const name of names) {
     const attribute: VertexAttribute | undefined = geometry.attributes[name];

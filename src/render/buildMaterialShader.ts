@@ -82,6 +82,11 @@ export function buildMaterialShader(
   };
 }
 
+/** Whether depth passes have to ask the material which fragments cover their pixel. */
+export function hasHoles(material: Material): boolean {
+  return material.alphaTest > 0 || material.shadow !== '';
+}
+
 function programDefines(material: Material, inputs: ReadonlySet<string>, pass: ShaderPass): Defines {
   const given: Defines = {
     ...material.allDefines(),
@@ -96,7 +101,6 @@ function programDefines(material: Material, inputs: ReadonlySet<string>, pass: S
   };
   const isOn = (name: string) => isDefineOn(given[name]);
   const hasShadowHook = material.shadow !== '';
-  const testsAlpha = material.alphaTest > 0;
   const shortcut =
     isOn('PASS_MAIN') &&
     isOn('LIT') &&
@@ -105,10 +109,10 @@ function programDefines(material: Material, inputs: ReadonlySet<string>, pass: S
     ...given,
     CLIP_DISTANCES: Number(isOn('REFRACTION_CLIP') && GPU.features.has('clip-distances')),
     HAS_SHADOW_HOOK: Number(hasShadowHook),
-    NEEDS_DEPTH_FRAGMENT: Number(pass.kind === 'depth' && (testsAlpha || hasShadowHook)),
+    NEEDS_DEPTH_FRAGMENT: Number(pass.kind === 'depth' && hasHoles(material)),
     HAS_POSITION: Number(inputs.has('position')),
     // A depth pass has no lighting for the surface snippet to call, so it is there only where alpha needs it.
-    TESTS_SURFACE_ALPHA: Number(testsAlpha && !hasShadowHook),
+    TESTS_SURFACE_ALPHA: Number(material.alphaTest > 0 && !hasShadowHook),
     SUBMERGED_SHORTCUT: Number(shortcut),
   };
 }

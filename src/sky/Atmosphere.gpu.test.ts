@@ -32,7 +32,8 @@ test('the light falls and reddens as the sun sinks', async () => {
     const measured = new Promise<unknown>(resolve => {
       atmosphere.onIrradiance = resolve;
     });
-    atmosphere.update(0.25, 1);
+    // Another hour is measured at once, even while time stands still.
+    atmosphere.update(0, 1);
     GPU.submit();
     await measured;
     expectClose(atmosphere.skyIrradiance, irradiance);

@@ -33,6 +33,8 @@ export type Rgb = readonly [r: number, g: number, b: number];
 const IRRADIANCE_INTERVAL = 0.25;
 /** A measurement that has not arrived after so many seconds is lost. */
 const READBACK_PATIENCE = 1;
+/** A sun that has moved farther since (radians) was set to another hour, and its light is measured at once. */
+const SUN_JUMP = 0.05;
 
 function createParams() {
   return new UniformBlock(
@@ -102,6 +104,7 @@ export class Atmosphere {
   /** The parameters that the sky-view table was built with. */
   private readonly _builtWith: Uint32Array;
   private _irradianceTimer = 0;
+  private readonly _measuredSun = new Vector3();
   /** Seconds for which the measurement on its way is still waited for. */
   private _awaiting = 0;
 
@@ -206,8 +209,11 @@ export class Atmosphere {
   private _measureLight(dt: number) {
     this._irradianceTimer -= dt;
     this._awaiting -= dt;
-    if (this._irradianceTimer > 0 || this._awaiting > 0) return;
+    const sun = this.sunDir.value;
+    const due = this._irradianceTimer <= 0 || sun.angleTo(this._measuredSun) > SUN_JUMP;
+    if (!due || this._awaiting > 0) return;
     this._irradianceTimer = IRRADIANCE_INTERVAL;
+    this._measuredSun.copy(sun);
     this._irradianceKernel.dispatch(1);
     if (this.readback.request(this.irrBuffer)) this._awaiting = READBACK_PATIENCE;
   }

@@ -5,6 +5,7 @@ import { ShaderModule } from '../gpu/ShaderModule.ts';
 import { UniformBlock, type UniformHandle } from '../gpu/UniformBlock.ts';
 import { wgslFloat } from '../gpu/wgslText.ts';
 import type { Atmosphere } from './Atmosphere.ts';
+import type { CloudRenderer } from './clouds/CloudRenderer.ts';
 import skyCode from './sky.wgsl?raw';
 import backgroundCode from './skyBackground.wgsl?raw';
 import cloudlessCode from './skyCloudless.wgsl?raw';
@@ -22,11 +23,6 @@ const STAR_PSF_SIZE = 0.1;
 const MILKY_WAY_AXIS = vec3f(${[x, y, z].map(wgslFloat)});
 const REFLECTION_STAR_FACTOR = 0.08;
 `;
-
-/** A layer of clouds in front of the sky: the WGSL module `clouds`. */
-export interface SkyCloudLayer {
-  readonly module: ShaderModule;
-}
 
 export interface SkyBackground {
   readonly pass: FullscreenPass;
@@ -49,7 +45,7 @@ function createParams() {
 /** All that is seen beyond the world: the air, the sun, the moon and the stars, behind the clouds. */
 export class Sky {
   /** Takes part when it is set before the first use of `module`. */
-  clouds: SkyCloudLayer | null = null;
+  clouds: Pick<CloudRenderer, 'module'> | null = null;
 
   readonly params = createParams();
   readonly moonDir: UniformHandle<Vector3>;

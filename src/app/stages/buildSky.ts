@@ -1,6 +1,7 @@
 import { RenderLayer } from '../../render/SceneRenderer.ts';
 import { SunShadowMaps } from '../../render/SunShadowMaps.ts';
 import { Atmosphere } from '../../sky/Atmosphere.ts';
+import { castCloudShadows } from '../../sky/clouds/castCloudShadows.ts';
 import { SkyClouds } from '../../sky/clouds/SkyClouds.ts';
 import { Sky } from '../../sky/Sky.ts';
 import { SkyEnvironment } from '../../sky/SkyEnvironment.ts';
@@ -16,6 +17,7 @@ export async function buildSky(app: App) {
     await clouds.ready;
     app.clouds = clouds;
     app.sky.clouds = clouds;
+    castCloudShadows(clouds);
   }
 
   const shadows = new SunShadowMaps({

@@ -36,7 +36,7 @@ export interface CloudRenderer {
   update(dt: number, camera: PerspectiveCamera): void;
   /** The next frame starts without the picture of the last ones. */
   resetHistory(): void;
-  /** As `resetHistory`, and the panorama is drawn anew at once. */
+  /** As `resetHistory`, and the panorama and the shadows are drawn anew at once. */
   invalidate(): void;
 }
 

@@ -74,7 +74,7 @@ export class SkyClouds implements CloudRenderer {
   historyValid = false;
   /** The weather is still to be made. */
   weatherDirty = true;
-  /** The whole panorama is due. */
+  /** The whole panorama, or the whole shadow map, is due. */
   panoWarm = true;
   private _shadowWarm = true;
 
@@ -159,6 +159,7 @@ export class SkyClouds implements CloudRenderer {
   invalidate() {
     this.resetHistory();
     this.panoWarm = true;
+    this._shadowWarm = true;
   }
 
   private async _loadNoise() {

@@ -9,10 +9,34 @@ const NO_DEPTH = 0.001;
 var<workgroup> scTileColor: array<vec4f, TILE_TEXELS>;
 var<workgroup> scTileMeta: array<vec4f, TILE_TEXELS>;
 
-fn tileIndex(traced: vec2i, origin: vec2i, width: i32) -> i32 {
-  let last = vec2i(textureDimensions(scCurrentColor)) - 1;
-  let place = clamp(traced, vec2i(0), last) - origin;
-  return place.y * width + place.x;
+var<private> tileOrigin: vec2i;
+var<private> tileWidth: i32;
+
+fn clampTraced(pixel: vec2i) -> vec2i {
+  return clamp(pixel, vec2i(0), vec2i(textureDimensions(scCurrentColor)) - 1);
+}
+
+// Place of a traced pixel in the workgroup's tile.
+fn tileIndex(traced: vec2i) -> i32 {
+  let place = clampTraced(traced) - tileOrigin;
+  return place.y * tileWidth + place.x;
+}
+
+fn loadTile(invocation: i32) {
+  for (var j = invocation; j < tileWidth * tileWidth; j += WG_X * WG_Y) {
+    let traced = clampTraced(tileOrigin + vec2i(j % tileWidth, j / tileWidth));
+    scTileColor[j] = textureLoad(scCurrentColor, traced, 0);
+    scTileMeta[j] = textureLoad(scCurrentMeta, traced, 0);
+  }
+}
+
+// Between the traced pixels, while a pixel has no history. Soft: blocks would show at each turn of the camera.
+fn tracedColor(s: vec2f) -> vec4f {
+  let i = vec2i(floor(s));
+  let f = fract(s);
+  let top = mix(scTileColor[tileIndex(i)], scTileColor[tileIndex(i + vec2i(1, 0))], f.x);
+  let bottom = mix(scTileColor[tileIndex(i + vec2i(0, 1))], scTileColor[tileIndex(i + 1)], f.x);
+  return mix(top, bottom, f.y);
 }
 
 fn previousMeta(pixel: vec2i) -> vec4f {
@@ -65,14 +89,9 @@ fn main(
   let lattice = i32(scf.sampling.z);
   let slot = vec2i(scf.sampling.xy);
   let groupSize = vec2i(WG_X, WG_Y);
-  let width = (groupSize.x + lattice - 1) / lattice + 3;
-  let origin = vec2i(floor(vec2f(vec2i(group.xy) * groupSize - slot) / f32(lattice))) - 1;
-  let lastTraced = vec2i(textureDimensions(scCurrentColor)) - 1;
-  for (var j = i32(invocation); j < width * width; j += WG_X * WG_Y) {
-    let traced = clamp(origin + vec2i(j % width, j / width), vec2i(0), lastTraced);
-    scTileColor[j] = textureLoad(scCurrentColor, traced, 0);
-    scTileMeta[j] = textureLoad(scCurrentMeta, traced, 0);
-  }
+  tileWidth = (groupSize.x + lattice - 1) / lattice + 3;
+  tileOrigin = vec2i(floor(vec2f(vec2i(group.xy) * groupSize - slot) / f32(lattice))) - 1;
+  loadTile(i32(invocation));
   workgroupBarrier();
 
   let size = textureDimensions(scOutputColor);
@@ -84,32 +103,10 @@ fn main(
   let uv = (vec2f(pixel) + 0.5) / historySize;
   let isFresh = all(pixel % lattice == slot);
   let s = vec2f(pixel - slot) / f32(lattice);
-  let nearest = clamp(vec2i(round(s)), vec2i(0), lastTraced);
-  let traced = scTileColor[tileIndex(nearest, origin, width)];
-  let tracedMeta = scTileMeta[tileIndex(nearest, origin, width)];
+  let nearest = vec2i(round(s));
+  let estimate = tracedColor(s);
+  let tracedMeta = scTileMeta[tileIndex(nearest)];
   let depth = max(tracedMeta.r, NO_DEPTH);
-
-  // Between the traced pixels, blend those that seem to show the same cloud.
-  var estimate = traced;
-  if (!isFresh) {
-    let corner = vec2i(floor(s));
-    let f = s - floor(s);
-    var sum = vec4f(0.0);
-    var total = 0.0;
-    for (var i = 0; i < 4; i++) {
-      let offset = vec2i(i & 1, i >> 1u);
-      let tap = tileIndex(corner + offset, origin, width);
-      let bilinear = select(1.0 - f, f, offset == vec2i(1));
-      let depthGap = abs(scTileMeta[tap].r - tracedMeta.r) / max(0.1, 0.1 * tracedMeta.r);
-      let alphaGap = abs(scTileColor[tap].a - traced.a);
-      let weight = bilinear.x * bilinear.y * exp(-depthGap - 4.0 * alphaGap);
-      sum += scTileColor[tap] * weight;
-      total += weight;
-    }
-    if (total > 0.00001) {
-      estimate = sum / total;
-    }
-  }
   if (scf.sampling.w <= 0.5) {
     store(pixel, estimate, depth, depth, tracedMeta.b, 0.0);
     return;
@@ -122,7 +119,7 @@ fn main(
   var high = estimate;
   for (var i = 0; i < 9; i++) {
     let offset = vec2i(i % 3, i / 3) - 1;
-    let neighbour = scTileColor[tileIndex(nearest + offset, origin, width)];
+    let neighbour = scTileColor[tileIndex(clampTraced(nearest) + offset)];
     low = min(low, neighbour);
     high = max(high, neighbour);
     let carried = previousMeta(pixel + offset).g;
@@ -148,7 +145,7 @@ fn main(
   var carried = depth;
   if (isFresh) {
     // Distant clouds keep more of their history.
-    let retain = select(mix(0.25, 0.65, smoothstep(8.0, 30.0, depth)), 0.25, traced.a < 0.0001);
+    let retain = select(mix(0.25, 0.65, smoothstep(8.0, 30.0, depth)), 0.25, estimate.a < 0.0001);
     fraction = min(scf.temporal.x, retain) * (1.0 - scf.temporal.y);
   } else {
     let expected = distance(point, scf.previousPosition.xyz) * 0.001;

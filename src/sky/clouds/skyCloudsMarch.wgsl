@@ -95,7 +95,9 @@ fn scLightFor(dir: vec3f) -> ScLight {
   light.hasDirect = max(light.direct.r, max(light.direct.g, light.direct.b)) > 0.00001;
   light.phases = scPhases(mu);
   light.zenith = scSky(vec3f(0.0, 1.0, 0.0));
-  light.horizon = scSky(normalize(vec3f(L.x + 0.00001, 0.03, L.z)));
+  // Below the sun, which dusk still lights when the moon has become the key light.
+  let sun = atmosphereParams.sunDir;
+  light.horizon = scSky(normalize(vec3f(sun.x + 0.00001, 0.03, sun.z)));
   light.bounce = scs.bounce.rgb * light.direct * max(L.y, 0.0);
   light.powder = scs.cloudLight.y * (1.0 - smoothstep(0.2, 0.95, mu));
   return light;
@@ -117,11 +119,11 @@ fn scScattered(light: ScLight, cache: ScLightCache, c: ScCandidate, density: f32
   return (light.direct * energy + ambient) * scs.cloudLight.x;
 }
 
-// The air in front of the clouds, and the horizon that they melt into.
-fn scThroughAir(color: vec3f, alpha: f32, depth: f32, dir: vec3f) -> vec3f {
-  let sky = scSky(dir) * alpha;
-  let hazed = mix(sky, color, exp(-depth / SC_AP_DIST));
-  return mix(hazed, sky, smoothstep(scs.fade.y, max(scs.fade.z, scs.fade.y + 1.0), depth));
+// Radiance and opacity behind the air. Far clouds melt: they let the sky itself through, with a setting sun.
+fn scThroughAir(color: vec3f, alpha: f32, depth: f32, dir: vec3f) -> vec4f {
+  let hazed = mix(scSky(dir) * alpha, color, exp(-depth / SC_AP_DIST));
+  let melted = smoothstep(scs.fade.y, max(scs.fade.z, scs.fade.y + 1.0), depth);
+  return vec4f(hazed, alpha) * (1.0 - melted);
 }
 
 // Follows a ray through the clouds: with long steps in clear air, with short ones from a cloud's edge on.
@@ -136,7 +138,8 @@ fn scMarch(
 ) -> ScMarch {
   let interval = scCloudInterval(dir, origin.y);
   let start = interval.x;
-  let end = interval.y;
+  // Nothing is left to see of clouds beyond.
+  let end = min(interval.y, max(scs.fade.z, scs.fade.y + 1.0));
   if (end <= start || scs.shell.w <= 0.0 || scs.shell.z <= 0.0) {
     return ScMarch(vec3f(0.0), 0.0, SC_FAR, 0u);
   }
@@ -183,10 +186,10 @@ fn scMarch(
     let coverage = scCoverageAt(t);
     let lods = vec2f(scConeLod(footprint, scs.shape.y), scConeLod(footprint, erosionTile));
     let c = scCandidate(p, coverage, lods.x);
-    let density = scErodedDensity(c, lods.y);
 
+    // Before the erosion is known: thin wisps that only some rays hit would sparkle.
     if (coarse) {
-      if (density > 0.0) {
+      if (c.conservative > 0.0) {
         refineEnd = t;
         t = min(max(start, t - 4.0 * fine) + fine, refineEnd);
         coarse = false;
@@ -196,9 +199,10 @@ fn scMarch(
       }
       continue;
     }
+    let density = scErodedDensity(c, lods.y);
     if (density <= 0.0) {
       cache.t = -SC_FAR;
-      emptyRun++;
+      emptyRun = select(emptyRun + 1, 0, c.conservative > 0.0);
       if (t < refineEnd) {
         t = min(t + fine, refineEnd);
         continue;
@@ -238,5 +242,6 @@ fn scMarch(
     return ScMarch(vec3f(0.0), 0.0, SC_FAR, steps);
   }
   let depth = weightedDepth / alpha;
-  return ScMarch(scThroughAir(color, alpha, depth, dir), alpha, depth, steps);
+  let seen = scThroughAir(color, alpha, depth, dir);
+  return ScMarch(seen.rgb, seen.a, depth, steps);
 }

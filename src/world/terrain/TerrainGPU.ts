@@ -63,6 +63,8 @@ export class TerrainGPU {
   readonly sunShadowKernel: ComputeKernel;
   readonly shoreTexture: GpuTexture;
   shoreRes = 1;
+  /** Kept for the surf, which reads it on the CPU too. */
+  shoreField: Pick<ShoreField, 'res' | 'data'> | undefined;
 
   /** The island for any shader. */
   readonly module: ShaderModule;
@@ -123,7 +125,9 @@ export class TerrainGPU {
     this.timings = { ...ms, detail: detail.userData.ms, total: performance.now() - start };
   }
 
-  setShoreField({ res, data }: Pick<ShoreField, 'res' | 'data'>): void {
+  setShoreField(shoreField: Pick<ShoreField, 'res' | 'data'>): void {
+    const { res, data } = shoreField;
+    this.shoreField = shoreField;
     this.shoreTexture.resize(res, res);
     this.shoreTexture.upload(data);
     this.shoreRes = res;

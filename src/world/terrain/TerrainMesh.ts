@@ -2,6 +2,7 @@ import { type Camera, type Object3D, Vector2, Vector3 } from 'three';
 import { sharedUniforms } from '../../gpu/frameBlock.ts';
 import { ShaderModule } from '../../gpu/ShaderModule.ts';
 import type { UniformHandle } from '../../gpu/UniformBlock.ts';
+import { wgslFloat } from '../../gpu/wgslText.ts';
 import { CdlodGrid } from '../../render/CdlodGrid.ts';
 import { type SceneMaterial, sceneMaterial } from '../../render/SceneMaterial.ts';
 import { SceneMesh } from '../../render/SceneMesh.ts';
@@ -10,6 +11,9 @@ import type { TerrainData } from './TerrainData.ts';
 import type { TerrainGPU } from './TerrainGPU.ts';
 import { TERRAIN_MATERIAL_WGSL, TERRAIN_SURFACE_WGSL } from './terrainMaterialCode.ts';
 import { terrainShadingModule } from './terrainShadingModule.ts';
+
+/** 2048 m over 8 m nodes. */
+const LOD_LEVELS = 9;
 
 /** Shader code that knows how wet the ground is. */
 export interface TerrainWetnessHook {
@@ -62,7 +66,7 @@ export class TerrainMesh {
       gridSize,
       rangeFactor,
       leafSize: 8,
-      levels: 9,
+      levels: LOD_LEVELS,
       prefix: 'terrainLod',
       center: { x: origin, z: origin, size },
       heightBounds: (x0, z0, x1, z1) => terrainData.boundsFor(x0, z0, x1, z1),
@@ -71,7 +75,7 @@ export class TerrainMesh {
       name: 'Terrain',
       roughness: 0.9,
       attributes: { nodeData: 'vec4f' },
-      vertex,
+      vertex: vertex.replace('LOD_LEVELS', wgslFloat(LOD_LEVELS)),
       uniforms: {
         viewPos: ['vec3f', this._viewPos],
         wetDarken: ['f32', 0.58],

@@ -70,7 +70,6 @@ export class TerrainRelief {
     gx: 0,
     gz: 0,
   };
-  protected readonly _sample: TerrainBaseSample = { h: 0, rock: 0, d: 0, bz: 0, carve: 0 };
 
   constructor(seed: number) {
     this.noise = new Noise2D(seed);

@@ -119,7 +119,7 @@ fn plantCoverAt(g: Ground, z: Zones, streak: f32, gully: f32) -> PlantCover {
 
   // Crowns of a pixel or two would glitter against the sun.
   let pixel = max(length(g.grad.dpdx), length(g.grad.dpdy));
-  let crownRelief = 2.5 * cover.crown * cover.canopy * (1.0 - 0.8 * smoothstep(0.5, 4.0, pixel));
+  let crownRelief = 2.5 * cover.crown * cover.canopy * (1.0 - 0.9 * smoothstep(0.4, 2.4, pixel));
   cover.groundRelief = g.dN.g * mix(0.05, 0.035, z.jungle) +
     0.012 * g.dF.g +
     0.045 * g.dM.g +

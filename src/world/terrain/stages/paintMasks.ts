@@ -20,21 +20,25 @@ export function paintMasks(terrain: TerrainGrids, base: BaseGrids): void {
       const c = coast[i];
       const r = rock[at];
       if (g < -14) {
-        rock[at] = r * (1 - smoothstep(80, 260, c));
+        if (r > 0) rock[at] = r * (1 - smoothstep(80, 260, c));
         sand[at] = 255;
         continue;
       }
-      const x = i + 0.5 - N / 2;
-      const z = j + 0.5 - N / 2;
+      gully[at] = Math.floor(255 * smoothstep(4, 18, -carve[i]) + 0.5);
       const inland = -c;
       const atSea = c >= 0;
       const bz = beach[i];
       const across = heights[at + 1] - heights[at - 1];
       const along = heights[at + N] - heights[at - N];
       const slope = 0.5 * Math.sqrt(across * across + along * along);
-      // Flat ground inland shows nothing of this noise.
-      const varied = slope > 1 || inland < 38 || bz > 0;
-      const w = varied ? 0.5 * noise2.noise(x / 23, z / 23) + 0.25 * noise3.noise(x / 7, z / 7) : 0;
+      // Gentle slopes inland wear neither rock nor sand.
+      if (inland > 38 && slope < 0.55 && bz === 0) {
+        rock[at] = 0;
+        continue;
+      }
+      const x = i + 0.5 - N / 2;
+      const z = j + 0.5 - N / 2;
+      const w = 0.5 * noise2.noise(x / 23, z / 23) + 0.25 * noise3.noise(x / 7, z / 7);
       const edge = Math.min(i, j, N - 1 - i, N - 1 - j);
 
       const shoreRock = atSea ? 0 : r * (1 - smoothstep(6, 38, inland));
@@ -78,7 +82,6 @@ export function paintMasks(terrain: TerrainGrids, base: BaseGrids): void {
         loose *= 1 - smoothstep(0.3, 0.6, slope);
       }
       sand[at] = Math.floor(255 * clamp(loose, 0, 1) + 0.5);
-      gully[at] = Math.floor(255 * smoothstep(4, 18, -carve[i]) + 0.5);
     }
   }
 }
