@@ -207,7 +207,10 @@ fn shoreCrestPath(p: vec2f, d: f32, T: vec3f) -> f32 {
     let gap = y0 + slope * distance - sk.y * env;
     if (gap > 0.0) {
       let part = -lastGap / max(gap - lastGap, 0.0001);
-      return mix(lastDistance, distance, sat(part)) / seaward;
+      let path = mix(lastDistance, distance, sat(part));
+      // Toward the limits of what counts as a thin crest the water thickens, so that they don't show.
+      let thin = smoothstep(-1.5, -0.5, P.b) * smoothstep(0.2 * A, 0.5 * A, y0) * (1.0 - smoothstep(3.0, 7.4, path));
+      return path / (seaward * max(thin, 0.001));
     }
     lastGap = gap;
     lastDistance = distance;

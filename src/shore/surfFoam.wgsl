@@ -58,47 +58,61 @@ fn surfFoamHash11(x: f32) -> f32 {
   return fract(sin(91.7 * x + 17.3) * 43758.5453);
 }
 
-// A place in a foam pattern, in metres, with its screen derivatives.
-struct SurfFoamPoint {
+// One way to lay the foam's patterns on the water, in metres of pattern.
+struct SurfFoamPlane {
   q: vec2f,
+  // Screen derivatives of q.
   dx: vec2f,
   dy: vec2f,
+  flow: vec2f,
+  // Direction to the sun.
+  sun: vec2f,
 }
 
-fn _surfFoamScaled(at: SurfFoamPoint, scale: f32) -> SurfFoamPoint {
-  return SurfFoamPoint(at.q * scale, at.dx * scale, at.dy * scale);
-}
-
-fn _surfFoamMix(a: SurfFoamPoint, b: SurfFoamPoint, t: f32) -> SurfFoamPoint {
-  return SurfFoamPoint(mix(a.q, b.q, t), mix(a.dx, b.dx, t), mix(a.dy, b.dy, t));
-}
-
-// The lace, carried along by the flow: two layers take turns, and each starts anew while the other one shows.
-fn surfFoamFlowLace(at: SurfFoamPoint, flow: vec2f, salt: f32) -> vec4f {
+// The lace, enlarged and carried along by the flow: two layers take turns, and each starts anew while the other one
+// shows.
+fn surfFoamFlowLace(plane: SurfFoamPlane, size: f32, salt: f32) -> vec4f {
   let t = frame.time / SURF_FOAM_PERIOD;
-  let way = clamp(flow, vec2f(-SURF_FOAM_MAX_FLOW), vec2f(SURF_FOAM_MAX_FLOW)) * SURF_FOAM_PERIOD;
+  let flow = clamp(plane.flow / size, vec2f(-SURF_FOAM_MAX_FLOW), vec2f(SURF_FOAM_MAX_FLOW));
+  let tile = size * SURF_FOAM_LACE_TILE;
   var lace = vec4f(0.0);
   for (var k = 0.0; k < 2.0; k += 1.0) {
     let turn = t + 0.5 * k + 0.37 * salt;
     let phase = fract(turn);
     let cycle = floor(turn) + 13.1 * k + 5.7 * salt;
     let jump = 7.0 * vec2f(surfFoamHash11(cycle), surfFoamHash11(cycle + 0.5));
-    let uv = (at.q - way * (phase - 0.5)) / SURF_FOAM_LACE_TILE + jump;
-    let texel = textureSampleGrad(
-      surfFoamLaceTex,
-      smpAnisoRepeat,
-      uv,
-      at.dx / SURF_FOAM_LACE_TILE,
-      at.dy / SURF_FOAM_LACE_TILE,
-    );
+    let uv = plane.q / tile - flow * SURF_FOAM_PERIOD * (phase - 0.5) / SURF_FOAM_LACE_TILE + jump;
+    let texel = textureSampleGrad(surfFoamLaceTex, smpAnisoRepeat, uv, plane.dx / tile, plane.dy / tile);
     lace += (1.0 - abs(2.0 * phase - 1.0)) * texel;
   }
   return lace;
 }
 
-// Large lumps, 0 to 1.
-fn surfFoamBigAt(at: SurfFoamPoint, flow: vec2f) -> f32 {
-  return sqrt(surfFoamFlowLace(_surfFoamScaled(at, 1.0 / 6.0), flow / 6.0, 2.0).x);
+// The water's surface: seen from above, and on steep faces from the side.
+struct SurfFoamSheet {
+  ground: SurfFoamPlane,
+  face: SurfFoamPlane,
+  steep: f32,
+}
+
+// Height of the white water's lumps, 0 to 1, so many metres toward the sun.
+fn surfFoamLumps(sheet: SurfFoamSheet, size: f32, salt: f32, ahead: f32) -> f32 {
+  var height = 0.0;
+  if (sheet.steep < 0.99) {
+    var plane = sheet.ground;
+    plane.q += plane.sun * ahead;
+    height += (1.0 - sheet.steep) * sqrt(surfFoamFlowLace(plane, size, salt).x);
+  }
+  if (sheet.steep > 0.01) {
+    var plane = sheet.face;
+    plane.q += plane.sun * ahead;
+    height += sheet.steep * sqrt(surfFoamFlowLace(plane, size, salt).x);
+  }
+  return height;
+}
+
+fn surfFoamBigAt(sheet: SurfFoamSheet, ahead: f32) -> f32 {
+  return surfFoamLumps(sheet, 6.0, 2.0, ahead);
 }
 
 fn surfFoamShading(a: SurfFoamArgs) -> SurfFoamInfo {
@@ -117,52 +131,52 @@ fn surfFoamShading(a: SurfFoamArgs) -> SurfFoamInfo {
   }
 
   let dir = shoreDirAt(P.xz).xy;
-  let flow = dir * a.simState.w;
   let steep = 1.0 - smoothstep(0.5, 0.82, a.baseNormal.y);
   let wwF = sat(1.4 * a.fresh);
   let isNear = a.footprint < 0.12;
 
   // On steep faces the pattern hangs on the face and rolls down, with a warp against its repetition.
-  let ground = SurfFoamPoint(P.xz, Pdx.xz, Pdy.xz);
+  let L = frame.sunDir;
   let tangent = vec2f(-dir.y, dir.x);
   let al = dot(P.xz, tangent);
   let warp = 2.1 * sin(0.19 * al + 0.8) + 0.6 * sin(0.47 * al + 2.9) + 0.5 * sin(1.7 * P.y + 0.11 * al);
-  let face = SurfFoamPoint(
-    vec2f(al + warp, 1.1 * P.y),
-    vec2f(dot(Pdx.xz, tangent), 1.1 * Pdx.y),
-    vec2f(dot(Pdy.xz, tangent), 1.1 * Pdy.y),
+  let sunOnFace = vec2f(dot(L.xz, tangent), 1.1 * L.y);
+  let sheet = SurfFoamSheet(
+    SurfFoamPlane(P.xz, Pdx.xz, Pdy.xz, dir * a.simState.w, L.xz / max(length(L.xz), 0.001)),
+    SurfFoamPlane(
+      vec2f(al + warp, 1.1 * P.y),
+      vec2f(dot(Pdx.xz, tangent), 1.1 * Pdx.y),
+      vec2f(dot(Pdy.xz, tangent), 1.1 * Pdy.y),
+      vec2f(0.0, -0.9),
+      sunOnFace / max(length(sunOnFace), 0.001),
+    ),
+    steep,
   );
-  let falling = vec2f(0.0, -0.9);
 
   var lace = vec4f(0.5);
   if (isNear) {
-    lace = surfFoamFlowLace(ground, flow, 0.0);
+    lace = surfFoamFlowLace(sheet.ground, 1.0, 0.0);
     if (steep > 0.01) {
-      lace = mix(vec4f(0.5), surfFoamFlowLace(face, falling, 1.0), steep);
+      lace = mix(lace, surfFoamFlowLace(sheet.face, 1.0, 1.0), steep);
     }
   }
 
   var lumps = 0.5;
   if (isNear && wwF > 0.02) {
-    let at = _surfFoamMix(ground, face, steep);
-    let drift = mix(flow, falling, steep);
-    let big = surfFoamBigAt(at, drift);
-    let mid = sqrt(surfFoamFlowLace(_surfFoamScaled(at, 1.0 / 2.2), drift / 2.2, 3.0).x);
+    let big = surfFoamBigAt(sheet, 0.0);
+    let mid = surfFoamLumps(sheet, 2.2, 3.0, 0.0);
     lumps = 0.6 * big + 0.4 * mid;
     info.reliefPat = SURF_FOAM_LUMPS * (big + 0.45 * mid + 0.12 * (1.0 - lace.x));
     info.relief = info.reliefPat * wwF;
 
     // A short march toward the sun, over the lumps.
-    let L = frame.sunDir;
-    let toSun = mix(L.xz, vec2f(dot(L.xz, tangent), 1.1 * L.y), steep);
-    let step = toSun / max(length(toSun), 0.001);
     let NdL = dot(a.normal, L);
     let rise = NdL / max(length(L - a.normal * NdL), 0.05);
     var hidden = 0.0;
     for (var i = 0; i < 3; i++) {
       let s = SURF_FOAM_SHADOW_STEPS[i];
-      let there = surfFoamBigAt(SurfFoamPoint(at.q + step * s, at.dx, at.dy), drift);
-      hidden = max(hidden, smoothstep(0.0, 0.05, SURF_FOAM_LUMPS * (there - big) - rise * s));
+      let higher = SURF_FOAM_LUMPS * (surfFoamBigAt(sheet, s) - big);
+      hidden = max(hidden, smoothstep(0.0, 0.05, higher - rise * s));
     }
     info.selfShadow = 1.0 - hidden * mix(0.85, 0.7, steep);
     info.cavity = mix(0.5, 1.0, smoothstep(0.05, 0.75, lumps));
@@ -223,9 +237,10 @@ fn surfFoamLight(info: SurfFoamInfo, N: vec3f, L: vec3f, V: vec3f, sun: vec3f, P
   let through = 1.3 * thin * surfFoamPhaseHG(dot(-V, L), 0.55);
   let tint = mix(vec3f(1.0), vec3f(0.6, 0.92, 0.82), 0.7 * info.ww + 0.3);
 
-  // The lumps light each other.
+  // The lumps light each other, and what faces up sees more of the sky: so they show in the shade as well.
   let sky = frame.skyIrradiance;
-  let ambient = (mix(sky, vec3f(luminance(sky)), 0.35 * info.ww) + 0.05 * info.ww * sun) * open;
+  let upward = 1.0 + 0.6 * info.ww * (Nf.y - N.y);
+  let ambient = (mix(sky, vec3f(luminance(sky)), 0.35 * info.ww) + 0.05 * info.ww * sun) * open * upward;
   let direct = diffuse * mix(1.0, sqrt(info.cavity), info.ww) * INV_PI;
   return 0.86 * (sun * (direct + tint * through) + ambient);
 }
