@@ -35,7 +35,7 @@ export function stepWalk(player: PlayerController, dt: number) {
   moveLegs(player, depth, dt);
 
   before.copy(player.position);
-  const stood = player.grounded;
+  const stood = player.grounded && player.velocity.y <= 0;
   player.position.addScaledVector(player.velocity, dt);
   slideAlongShapes(player, PLAYER_HEIGHT, STEP_OVER);
   findGround(player);
