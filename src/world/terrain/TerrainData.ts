@@ -5,7 +5,7 @@ import { polylineDistance } from './shapeDistance.ts';
 import { addDetail } from './stages/addDetail.ts';
 import { addFeatures } from './stages/addFeatures.ts';
 import { buildBaseGrids, upsampleBaseGrids } from './stages/buildBaseGrids.ts';
-import { buildFieldGrid } from './stages/buildFieldGrid.ts';
+import { buildFieldGrids } from './stages/buildFieldGrids.ts';
 import { cutScarp } from './stages/cutScarp.ts';
 import { growSeabed } from './stages/growSeabed.ts';
 import { paintMasks } from './stages/paintMasks.ts';
@@ -88,7 +88,7 @@ export class TerrainData extends TerrainRelief implements TerrainGrids {
       total += this.timings[stage];
       last = now;
     };
-    const fields = buildFieldGrid(this);
+    const fields = buildFieldGrids(this);
     mark('gridA');
     const coarse = buildBaseGrids(this, fields);
     mark('gridB');
@@ -230,8 +230,14 @@ export class TerrainData extends TerrainRelief implements TerrainGrids {
     }
   }
 
-  /** Safe height bounds [low, high] of a square of ground. */
-  boundsFor(minX: number, minZ: number, maxX: number, maxZ: number): [low: number, high: number] {
+  /** Safe height bounds [low, high] of a square of ground; written to `out`, for those who ask every frame. */
+  boundsFor(
+    minX: number,
+    minZ: number,
+    maxX: number,
+    maxZ: number,
+    out: [low: number, high: number] = [0, 0],
+  ): [low: number, high: number] {
     const { origin, mmLevels } = this;
     const tile = this.texel * this.mmTile;
     const extent = Math.max(maxX - minX, maxZ - minZ) / tile;
@@ -251,7 +257,9 @@ export class TerrainData extends TerrainRelief implements TerrainGrids {
         high = Math.max(high, max[j * n + i]);
       }
     }
-    return [low - 1, high + 2];
+    out[0] = low - 1;
+    out[1] = high + 2;
+    return out;
   }
 }
 
