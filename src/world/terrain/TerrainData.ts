@@ -116,12 +116,13 @@ export class TerrainData extends TerrainRelief implements TerrainGrids {
   }
 
   /** Lets the sea floor sink to the depth that surrounds the terrain. */
-  _fadeBorder(): void {
+  private _fadeBorder(): void {
     const { heights, res, texel } = this;
     for (let j = 0; j < res; j++) {
       for (let i = 0; i < res; i++) {
         const inside = Math.min(i, j, res - 1 - i, res - 1 - j) * texel;
         if (inside > BORDER) {
+          // On to the far border: the middle stays as it is.
           i = res - 1 - i;
           continue;
         }
