@@ -166,7 +166,9 @@ fn surfFoamShading(a: SurfFoamArgs) -> SurfFoamInfo {
     let big = surfFoamBigAt(sheet, 0.0);
     let mid = surfFoamLumps(sheet, 2.2, 3.0, 0.0);
     lumps = 0.6 * big + 0.4 * mid;
-    info.reliefPat = SURF_FOAM_LUMPS * (big + 0.45 * mid + 0.12 * (1.0 - lace.x));
+    // The thin sheet on the sand has no room for tall ones.
+    let tallest = SURF_FOAM_LUMPS * mix(0.25, 1.0, smoothstep(-0.1, 0.5, a.depth));
+    info.reliefPat = tallest * (big + 0.45 * mid + 0.12 * (1.0 - lace.x));
     info.relief = info.reliefPat * wwF;
 
     // A short march toward the sun, over the lumps.
@@ -175,7 +177,7 @@ fn surfFoamShading(a: SurfFoamArgs) -> SurfFoamInfo {
     var hidden = 0.0;
     for (var i = 0; i < 3; i++) {
       let s = SURF_FOAM_SHADOW_STEPS[i];
-      let higher = SURF_FOAM_LUMPS * (surfFoamBigAt(sheet, s) - big);
+      let higher = tallest * (surfFoamBigAt(sheet, s) - big);
       hidden = max(hidden, smoothstep(0.0, 0.05, higher - rise * s));
     }
     info.selfShadow = 1.0 - hidden * mix(0.85, 0.7, steep);

@@ -95,9 +95,11 @@ fn landLook(g: Ground) -> GroundLook {
   let rills = smoothstep(0.2, 0.9, wet) * smoothstep(0.05, 0.6, g.h) * z.sand;
   var rill = 0.5;
   if (rills > 0.0) {
-    let downhill = normalize(g.N.xz + vec2f(0.0001, 0.0));
-    let across = vec2f(-downhill.y, downhill.x);
-    rill = terDetail(vec2f(dot(g.xz, downhill) / 3.2, dot(g.xz, across) / 0.3)).a;
+    // Long downhill. Two fixed directions are blended: turned with the slope, the pattern would curl into rings.
+    let slope = g.N.xz * g.N.xz;
+    let alongX = terDetail(g.xz / vec2f(3.2, 0.3)).a;
+    let alongZ = terDetail(g.xz.yx / vec2f(3.2, 0.3)).a;
+    rill = mix(alongZ, alongX, slope.x / (slope.x + slope.y + 1e-6));
   }
   albedo = mix(albedo, wetColor(albedo) * (1.0 + 0.25 * (rill - 0.5) * rills), wetK);
   albedo = swashMarks(g, albedo, z.sand);
