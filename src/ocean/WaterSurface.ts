@@ -108,12 +108,12 @@ export class WaterSurface {
       uniforms: this.params,
       uniformName: 'waterSurface',
       bindings: { waterFoamTex: { texture: this.foamTexture } },
-      code: `const WATER_FOAM_WEIGHTS = array( ${weights.join(', ')} );
+      code: `const WATER_FOAM_WEIGHTS = array(${weights.join(', ')});
 
-/// Rest position on the grid in xy, spacing of the vertices in z.
-fn waterGridVertex( node: vec4f, grid: vec2f ) -> vec3f {
-	let vertex = ${cdlod.module.name}Morph( node, grid, frame.cameraPos, 0.0 );
-	return vec3f( vertex.worldXZ, vertex.spacing );
+// Rest position on the grid in xy, spacing of the vertices in z.
+fn waterGridVertex(node: vec4f, grid: vec2f) -> vec3f {
+  let vertex = ${cdlod.module.name}Morph(node, grid, frame.cameraPos, 0.0);
+  return vec3f(vertex.worldXZ, vertex.spacing);
 }
 ${code}`,
     });
@@ -127,8 +127,8 @@ function createAttenuationModule(sizes: readonly number[]): ShaderModule {
   return new ShaderModule({
     name: 'waterSurfaceAttenuation',
     deps: [commonModule],
-    code: `const WATER_FADE_DEPTH = array( ${list(sizes.map(size => Math.min(40, 0.08 * size)))} );
-const WATER_FADE_FLOOR = array( ${list(sizes.map((_, c) => floors[c] ?? 0.5))} );
+    code: `const WATER_FADE_DEPTH = array(${list(sizes.map(size => Math.min(40, 0.08 * size)))});
+const WATER_FADE_FLOOR = array(${list(sizes.map((_, c) => floors[c] ?? 0.5))});
 ${waterAttenuationCode}`,
   });
 }
