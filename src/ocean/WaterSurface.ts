@@ -16,9 +16,6 @@ export interface ShaderPartner {
 
 type FoamShading = ShaderPartner | ((options: object) => ShaderModule | ShaderPartner | undefined);
 
-/** Share of each cascade's foam that shows; the longest waves' foam is spread widest. */
-const FOAM_WEIGHTS = [0.35, 0.45, 0.5, 0.25];
-
 export interface WaterSurfaceOptions {
   fft: OceanFFT;
   /** The sea's grid. */
@@ -35,7 +32,8 @@ export class WaterSurface {
   readonly fft: OceanFFT;
   readonly cdlod: CdlodGrid;
   readonly foamTexture: GpuTexture;
-  readonly foamWeights = FOAM_WEIGHTS;
+  /** Share of each cascade's foam that shows; the longest waves' foam is spread widest. */
+  readonly foamWeights: readonly number[] = [0.35, 0.45, 0.5, 0.25];
 
   readonly params = new UniformBlock(
     'WaterSurfaceParams',
@@ -86,7 +84,7 @@ export class WaterSurface {
 
   private _buildModule(): ShaderModule {
     const { fft, cdlod, terrain, shore, shoreSim, surfFoam, wake, detail } = this;
-    const weights = fft.sizes.map((_, c) => wgslFloat(FOAM_WEIGHTS[c] ?? 0.25));
+    const weights = fft.sizes.map((_, c) => wgslFloat(this.foamWeights[c] ?? 0.25));
     const code = preprocess(waterSurfaceCode, {
       TERRAIN: !!terrain,
       SHORE: !!shore,

@@ -8,7 +8,7 @@ fn main(@builtin(local_invocation_index) local: u32, @builtin(workgroup_id) grou
   let column = layer * FFT_N * FFT_N + group.x;
   var v: array<vec4f, FFT_VALUES>;
   for (var m = 0u; m < FFT_VALUES; m++) {
-    v[m] = halfway[2u * (column + (t + m * FFT_LINE_THREADS) * FFT_N) + line];
+    v[m] = tmp[2u * (column + (t + m * FFT_LINE_THREADS) * FFT_N) + line];
   }
   fftLine(&v, line, t);
 
@@ -30,7 +30,7 @@ fn main(@builtin(local_invocation_index) local: u32, @builtin(workgroup_id) grou
     if (line == 1u) {
       let derivatives = vec4f(fields.xy, lambda * fields.zw);
       textureStore(derivOut, vec2u(group.x, y), layer, derivatives);
-      mipSource[2u * texel + 1u] = derivatives;
+      mipSrc[2u * texel + 1u] = derivatives;
       continue;
     }
     let stretch = 1.0 + lambda * side * fftShared[fftSlot(1u, y)].zw;
@@ -42,6 +42,6 @@ fn main(@builtin(local_invocation_index) local: u32, @builtin(workgroup_id) grou
     foam[texel] = cover;
     let displacement = vec4f(lambda * fields.x, fields.z, lambda * fields.y, cover);
     textureStore(dispOut, vec2u(group.x, y), layer, displacement);
-    mipSource[2u * texel] = displacement;
+    mipSrc[2u * texel] = displacement;
   }
 }

@@ -6,5 +6,5 @@ fn main(@builtin(global_invocation_id) id: vec3u) {
   let mirror = (FFT_N - id.xy) % FFT_N;
   let wave = h0[layer + id.y * FFT_N + id.x].xy;
   let opposite = h0[layer + mirror.y * FFT_N + mirror.x].xy;
-  paired[layer + id.y * FFT_N + id.x] = vec4f(wave, opposite.x, -opposite.y);
+  tmp[layer + id.y * FFT_N + id.x] = vec4f(wave, opposite.x, -opposite.y);
 }

@@ -7,7 +7,7 @@ fn hash2(p: vec2f) -> vec2f {
 }
 
 // Modulo that wraps negative lattice indices too.
-fn wrap(x: vec2f, cells: f32) -> vec2f {
+fn fmod2(x: vec2f, cells: f32) -> vec2f {
   return x - cells * floor(x / cells);
 }
 
@@ -20,21 +20,21 @@ fn worley(uv: vec2f, cells: f32) -> f32 {
   for (var y = -1; y <= 1; y++) {
     for (var x = -1; x <= 1; x++) {
       let o = vec2f(f32(x), f32(y));
-      nearest = min(nearest, length(o + hash2(wrap(i + o, cells)) - f));
+      nearest = min(nearest, length(o + hash2(fmod2(i + o, cells)) - f));
     }
   }
   return nearest;
 }
 
-fn valueNoise(uv: vec2f, cells: f32) -> f32 {
+fn vnoise(uv: vec2f, cells: f32) -> f32 {
   let p = uv * cells;
   let i = floor(p);
   let f = fract(p);
   let u = f * f * (3.0 - 2.0 * f);
-  let a = hash2(wrap(i, cells)).x;
-  let b = hash2(wrap(i + vec2f(1.0, 0.0), cells)).x;
-  let c = hash2(wrap(i + vec2f(0.0, 1.0), cells)).x;
-  let d = hash2(wrap(i + 1.0, cells)).x;
+  let a = hash2(fmod2(i, cells)).x;
+  let b = hash2(fmod2(i + vec2f(1.0, 0.0), cells)).x;
+  let c = hash2(fmod2(i + vec2f(0.0, 1.0), cells)).x;
+  let d = hash2(fmod2(i + 1.0, cells)).x;
   return mix(mix(a, b, u.x), mix(c, d, u.x), u.y);
 }
 
@@ -44,7 +44,7 @@ fn fractal(uv: vec2f, cells: f32, octaves: i32) -> f32 {
   var weight = 0.5;
   var n = cells;
   for (var o = 0; o < octaves; o++) {
-    sum += weight * valueNoise(uv, n);
+    sum += weight * vnoise(uv, n);
     weights += weight;
     weight *= 0.5;
     n *= 2.0;

@@ -4,7 +4,7 @@
 var<workgroup> level2: array<vec4f, 64>;
 
 fn source(layer: u32, p: vec2u) -> vec4f {
-  return mipSource[2u * ((layer * FFT_N + p.y) * FFT_N + p.x) + MIP_TEXTURE];
+  return mipSrc[2u * ((layer * FFT_N + p.y) * FFT_N + p.x) + MIP_TEXTURE];
 }
 
 // Mean of the square of `side` × `side` values of level 2 that starts at p.
@@ -43,6 +43,6 @@ fn main(@builtin(local_invocation_id) local: vec3u, @builtin(workgroup_id) group
   if (all(local.xy == vec2u(0u))) {
     let value = mean(vec2u(0u), 8u);
     textureStore(out5, group.xy, layer, value);
-    mipMiddle[2u * (layer * 64u + group.y * 8u + group.x) + MIP_TEXTURE] = value;
+    mipMid[2u * (layer * 64u + group.y * 8u + group.x) + MIP_TEXTURE] = value;
   }
 }

@@ -36,6 +36,6 @@ fn main(@builtin(local_invocation_index) local: u32, @builtin(workgroup_id) grou
   }
   fftLine(&v, line, t);
   for (var m = 0u; m < FFT_VALUES; m++) {
-    halfway[2u * (row + t + m * FFT_LINE_THREADS) + line] = v[m];
+    tmp[2u * (row + t + m * FFT_LINE_THREADS) + line] = v[m];
   }
 }

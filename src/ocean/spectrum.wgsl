@@ -1,13 +1,13 @@
 // Initial amplitudes of every wave, drawn once per sea state. One invocation per texel and cascade.
 
 fn dispersion(k: f32, depth: f32) -> f32 {
-  return sqrt(GRAVITY * k * tanh(min(k * depth, 20.0)));
+  return sqrt(FFT_G * k * tanh(min(k * depth, 20.0)));
 }
 
 fn dispersionDerivative(k: f32, depth: f32) -> f32 {
   let kd = min(k * depth, 20.0);
   let c = cosh(kd);
-  return 0.5 * GRAVITY * (depth * k / (c * c) + tanh(kd)) / dispersion(k, depth);
+  return 0.5 * FFT_G * (depth * k / (c * c) + tanh(kd)) / dispersion(k, depth);
 }
 
 // Normalisation of the cos-2s spreading function, as a polynomial fit over s.
@@ -35,7 +35,7 @@ fn directionSpectrum(toward: vec2f, omega: f32, system: i32) -> f32 {
 
 // Kitaigorodskii's correction for water of finite depth.
 fn tmaCorrection(omega: f32, depth: f32) -> f32 {
-  let w = omega * sqrt(depth / GRAVITY);
+  let w = omega * sqrt(depth / FFT_G);
   if (w <= 1.0) {
     return 0.5 * w * w;
   }
@@ -52,7 +52,7 @@ fn jonswap(omega: f32, system: i32) -> f32 {
   let d = (omega - peak) / (sigma * peak);
   let r = exp(-0.5 * d * d);
   let ratio = peak / omega;
-  return ocean.sysA[system].x * tmaCorrection(omega, ocean.depth) * alpha * GRAVITY * GRAVITY
+  return ocean.sysA[system].x * tmaCorrection(omega, ocean.depth) * alpha * FFT_G * FFT_G
     * pow(omega, -5.0) * exp(-1.25 * ratio * ratio * ratio * ratio)
     * pow(abs(ocean.sysB[system].z), r);
 }
@@ -61,7 +61,7 @@ fn jonswap(omega: f32, system: i32) -> f32 {
 fn main(@builtin(global_invocation_id) id: vec3u) {
   let texel = (id.z * FFT_N + id.y) * FFT_N + id.x;
   let dk = TWO_PI / ocean.sizes[id.z].x;
-  let kv = (vec2f(id.xy) - f32(FFT_N / 2u)) * dk;
+  let kv = (vec2f(id.xy) - f32(FFT_HALF)) * dk;
   let k = length(kv);
 
   waveData[texel] = vec4f(kv, 0.0, 0.0);

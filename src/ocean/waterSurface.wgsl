@@ -105,19 +105,13 @@ fn waterSurfaceVertex(node: vec4f, grid: vec2f) -> WaterSurfaceVertex {
   return WaterSurfaceVertex(position, xz, height, depth, foam, shoreN, shoreFoam, surfMask);
 }
 
-fn waterTurn(v: vec2f, angle: f32) -> vec2f {
-  let c = cos(angle);
-  let s = sin(angle);
-  return vec2f(v.x * c - v.y * s, v.x * s + v.y * c);
-}
-
 // Slopes of the finest cascade again, turned and shrunk, for ripples that its texels can't hold.
 fn waterRipples(xz: vec2f, angle: f32, shrink: f32, footprint: f32) -> vec2f {
   let tile = ocean.sizes[OCEAN_CASCADES - 1].x / shrink;
   let level = max(log2(footprint * OCEAN_FFT_SIZE / tile), 0.0);
-  let uv = waterTurn(xz, angle) / tile;
+  let uv = rotate2(xz, angle) / tile;
   let slopes = textureSampleLevel(oceanDerivatives, smpLinearRepeat, uv, OCEAN_CASCADES - 1, level).xy;
-  return waterTurn(slopes, -angle);
+  return rotate2(slopes, -angle);
 }
 
 fn waterSurfaceFragment(
