@@ -67,6 +67,7 @@ const DEFAULT_SIZE: Size = [2560, 1267];
 
 /** Measures and photographs the game at fixed places. It drives every frame itself. */
 export class Bench {
+  /** The latest timings. */
   result?: BenchRecord;
   private readonly _times = GPU.hasTimestamp ? new PassTimes() : undefined;
   private _output?: GpuTexture;
@@ -142,7 +143,8 @@ export class Bench {
       }
     }
     const total = totalOf(best);
-    await send(`${url}bench-${tag}.json`, JSON.stringify({ ...best, total }));
+    this.result = { ...best, total };
+    await send(`${url}bench-${tag}.json`, JSON.stringify(this.result));
     return total;
   }
 
@@ -160,7 +162,6 @@ export class Bench {
     return times;
   }
 
-  /** Runs frames with the GPU at most one behind. */
   /** Frames that take no time would keep the exposure of the view before. */
   private _adaptEye({ meter }: PostFX) {
     GPU.beginFrame();
@@ -169,6 +170,7 @@ export class Bench {
     GPU.submit();
   }
 
+  /** Runs frames with the GPU at most one behind. */
   private async _frames(count: number, dt: number) {
     const { queue } = GPU.requireDevice();
     let previous = Promise.resolve<undefined>(undefined);

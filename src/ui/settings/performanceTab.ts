@@ -27,6 +27,9 @@ export function addPerformanceTab(ui: UiShell, game: TunableGame, state: PanelSt
       tooltip: 'Internal resolution; the temporal upscaler reconstructs the full output resolution.',
       onChange: scale => game.setRenderScale(scale),
     });
+  }
+  const taau = post?.taau;
+  if (post && taau) {
     quality.addSelect({
       label: 'Anti-aliasing',
       object: state,
@@ -44,7 +47,7 @@ export function addPerformanceTab(ui: UiShell, game: TunableGame, state: PanelSt
       onChange: value => {
         const samples = Number(value);
         post.aaMode = samples > 0 ? 'taa' : 'none';
-        if (samples > 0 && post.taau) post.taau.jitterPhaseOverride = samples;
+        if (samples > 0) taau.jitterPhaseOverride = samples;
       },
     });
   }
