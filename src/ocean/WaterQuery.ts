@@ -131,10 +131,15 @@ fn waterQueryCameraState() -> vec4f { return waterQueryResults[0]; }`,
     return out;
   }
 
+  /** Has the pipeline compiled, with the partners that the surface has now. */
+  prepare(): ComputeKernel {
+    return (this._kernel ??= this._buildKernel());
+  }
+
   update() {
-    this._kernel ??= this._buildKernel();
+    const kernel = this.prepare();
     this._inputBuffer.write(this._inputs);
-    this._kernel.dispatch(1);
+    kernel.dispatch(1);
 
     const now = sharedUniforms.time.value;
     if (this._waitingFor && now - this._waitingFor.time < LOST_AFTER) return;
