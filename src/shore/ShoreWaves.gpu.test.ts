@@ -161,8 +161,8 @@ test('a ray leaves a thin crest through its back, and only there', async () => {
     path(19.2, 'vec3f(0.0, -0.02, -1.0)'),
   ]);
   expect(highOnFace).toBeCloseTo(2.5, 0);
-  // Farther down, the glow fades into that of thick water.
-  expect(lowOnFace).toBeGreaterThan(10);
+  // Farther down the water is 6.2 m thick, and counts as more so that the end of the thin crest doesn't show.
+  expect(lowOnFace).toBeGreaterThan(6.2);
   expect(lowOnFace).toBeLessThan(100);
   expect([trough, shoreward]).toEqual([10000, 10000]);
 });
