@@ -35,6 +35,7 @@ export interface MaterialState {
   shadowIsPlain: boolean;
 }
 
+const NO_COLORS: readonly GPUTextureFormat[] = [];
 const CULL_MODES = { front: 'back', back: 'front', double: 'none' } as const;
 
 /** The pipelines of one renderer, by material, vertex layout and pass. */
@@ -49,8 +50,19 @@ export class MeshPipelines {
 
   /** The one record of all passes that can share their pipelines. */
   passOf(options: Partial<PipelinePass>): PipelinePass {
-    const { kind = 'main', late = false, colorFormats = [], depthCompare = 'greater-equal' } = options;
+    const { kind = 'main', late = false, colorFormats = NO_COLORS, depthCompare = 'greater-equal' } = options;
     const { depthFormat, cullOverride, defines, depthBias = 0, depthBiasSlopeScale = 0 } = options;
+    for (const known of this.passes.values()) {
+      const isSame =
+        known.kind === kind &&
+        known.late === late &&
+        known.colorFormats === colorFormats &&
+        known.depthFormat === depthFormat &&
+        known.depthCompare === depthCompare &&
+        known.cullOverride === cullOverride &&
+        known.defines === defines;
+      if (isSame) return known;
+    }
     const definesKey = defines ? JSON.stringify(defines) : '';
     const key = [
       kind,
