@@ -89,9 +89,9 @@ export class WaterQuery {
     this.resultsModule = new ShaderModule({
       name: 'waterQuery',
       bindings: { waterQueryResults: { storage: this._resultBuffer } },
-      code: `fn waterQueryResult( slot: u32 ) -> vec4f { return waterQueryResults[ slot ]; }
-fn waterQueryHeightAt( slot: u32 ) -> f32 { return waterQueryResults[ slot ].x; }
-fn waterQueryCameraState() -> vec4f { return waterQueryResults[ 0 ]; }`,
+      code: `fn waterQueryResult(slot: u32) -> vec4f { return waterQueryResults[slot]; }
+fn waterQueryHeightAt(slot: u32) -> f32 { return waterQueryResults[slot].x; }
+fn waterQueryCameraState() -> vec4f { return waterQueryResults[0]; }`,
     });
     this._requests = this._readback.ring.map(() => ({
       frame: -1,
