@@ -42,6 +42,8 @@ const CULL_MODES = { front: 'back', back: 'front', double: 'none' } as const;
 export class MeshPipelines {
   private readonly pipelines = new Map<string, MeshPipeline>();
   private readonly passes = new Map<string, PipelinePass>();
+  /** The same in their order, to be found without building a key. */
+  private readonly knownPasses: PipelinePass[] = [];
   private readonly materials = new WeakMap<Material, MaterialState>();
 
   get size(): number {
@@ -52,7 +54,8 @@ export class MeshPipelines {
   passOf(options: Partial<PipelinePass>): PipelinePass {
     const { kind = 'main', late = false, colorFormats = NO_COLORS, depthCompare = 'greater-equal' } = options;
     const { depthFormat, cullOverride, defines, depthBias = 0, depthBiasSlopeScale = 0 } = options;
-    for (const known of this.passes.values()) {
+    for (let i = 0; i < this.knownPasses.length; i++) {
+      const known = this.knownPasses[i];
       const isSame =
         known.kind === kind &&
         known.late === late &&
@@ -89,6 +92,7 @@ export class MeshPipelines {
         defines,
       };
       this.passes.set(key, pass);
+      this.knownPasses.push(pass);
     }
     return pass;
   }
