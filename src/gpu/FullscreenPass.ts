@@ -41,8 +41,6 @@ export interface FullscreenRenderOptions {
   encoder?: GPUCommandEncoder;
 }
 
-const TOP_LEVEL = { dimension: '2d', baseMipLevel: 0, mipLevelCount: 1 } as const;
-
 const CALL_FRAGMENT = `
 @fragment
 fn fs(in: FSIn) -> @location(0) vec4f {
@@ -118,7 +116,7 @@ export class FullscreenPass {
       {
         label: this.label,
         colorAttachments: colorViews.map(target => ({
-          view: target instanceof GpuTexture ? target.view(TOP_LEVEL) : target,
+          view: target instanceof GpuTexture ? target.targetView : target,
           clearValue: clear,
           loadOp: clear ? 'clear' : 'load',
           storeOp: 'store',

@@ -65,6 +65,7 @@ export class GpuTexture {
   version = 0;
   pendingData: GpuData | null;
   private readonly _views = new Map<string, GPUTextureView>();
+  private _targetView: GPUTextureView | undefined;
 
   constructor(options: GpuTextureOptions = {}) {
     this.label = options.label ?? options.name ?? `texture${this.id}`;
@@ -117,6 +118,13 @@ export class GpuTexture {
 
   getGPU(): GPUTexture {
     return this.gpu ?? this._create();
+  }
+
+  /** The top level as a pass draws into it; asked for in every frame. */
+  get targetView(): GPUTextureView {
+    this.getGPU();
+    this._targetView ??= this.view({ dimension: '2d', baseMipLevel: 0, mipLevelCount: 1 });
+    return this._targetView;
   }
 
   view(description?: GPUTextureViewDescriptor): GPUTextureView {
@@ -183,6 +191,7 @@ export class GpuTexture {
     });
     this.gpu = texture;
     this._views.clear();
+    this._targetView = undefined;
     this.version++;
     const data = this.pendingData;
     this.pendingData = null;

@@ -135,7 +135,35 @@ export interface CameraUniformOptions {
   block?: FrameBlock;
 }
 
-/** Describes a view to the shaders. Every call stores new objects: the last frame's may be kept. */
+/** What a call writes into a block, apart from plain numbers. */
+function createViewValues() {
+  return {
+    view: new Matrix4(),
+    proj: new Matrix4(),
+    viewProj: new Matrix4(),
+    invView: new Matrix4(),
+    invProj: new Matrix4(),
+    invViewProj: new Matrix4(),
+    viewProjNoJitter: new Matrix4(),
+    prevViewProjNoJitter: new Matrix4(),
+    cameraPos: new Vector3(),
+    prevCameraPos: new Vector3(),
+    resolution: new Vector2(),
+    invResolution: new Vector2(),
+    jitter: new Vector2(),
+  };
+}
+
+type ViewValues = ReturnType<typeof createViewValues>;
+
+/** Two sets for each block, which take turns. */
+const viewValues = new WeakMap<FrameBlock, [next: ViewValues, last: ViewValues]>();
+const shift = new Matrix4();
+
+/**
+ * Describes a view to the shaders. What the call before has stored stays as it is, so that a frame can be
+ * compared with the last one; whoever needs it for longer copies it.
+ */
 export function writeCameraUniforms(
   camera: ViewCamera,
   width: number,
@@ -143,29 +171,45 @@ export function writeCameraUniforms(
   options: CameraUniformOptions = {},
 ) {
   const { jitterX = 0, jitterY = 0, prevViewProj, prevCameraPos, block = frameBlock } = options;
+  let sets = viewValues.get(block);
+  if (!sets) viewValues.set(block, (sets = [createViewValues(), createViewValues()]));
+  const next = sets[0];
+  sets[0] = sets[1];
+  sets[1] = next;
+
   camera.updateMatrixWorld();
-  camera.matrixWorldInverse.copy(camera.matrixWorld).invert();
-  const unjittered = new Matrix4().multiplyMatrices(camera.projectionMatrix, camera.matrixWorldInverse);
-  const jitter = new Vector2((2 * jitterX) / width, (2 * jitterY) / height);
-  const jittered = new Matrix4().makeTranslation(jitter.x, jitter.y, 0).multiply(unjittered);
-  const position = new Vector3().setFromMatrixPosition(camera.matrixWorld);
+  next.view.copy(camera.matrixWorld).invert();
+  camera.matrixWorldInverse.copy(next.view);
+  next.proj.copy(camera.projectionMatrix);
+  next.viewProjNoJitter.multiplyMatrices(next.proj, next.view);
+  next.jitter.set((2 * jitterX) / width, (2 * jitterY) / height);
+  shift.makeTranslation(next.jitter.x, next.jitter.y, 0);
+  next.viewProj.multiplyMatrices(shift, next.viewProjNoJitter);
+  next.invView.copy(camera.matrixWorld);
+  next.invProj.copy(next.proj).invert();
+  next.invViewProj.copy(next.viewProj).invert();
+  next.prevViewProjNoJitter.copy(prevViewProj ?? next.viewProjNoJitter);
+  next.cameraPos.setFromMatrixPosition(camera.matrixWorld);
+  next.prevCameraPos.copy(prevCameraPos ?? next.cameraPos);
+  next.resolution.set(width, height);
+  next.invResolution.set(1 / width, 1 / height);
 
   const { fields } = block;
-  fields.view.value = camera.matrixWorldInverse.clone();
-  fields.proj.value = camera.projectionMatrix.clone();
-  fields.viewProj.value = jittered;
-  fields.invView.value = camera.matrixWorld.clone();
-  fields.invProj.value = camera.projectionMatrix.clone().invert();
-  fields.invViewProj.value = jittered.clone().invert();
-  fields.viewProjNoJitter.value = unjittered;
-  fields.prevViewProjNoJitter.value = (prevViewProj ?? unjittered).clone();
-  fields.cameraPos.value = position;
-  fields.prevCameraPos.value = (prevCameraPos ?? position).clone();
+  fields.view.value = next.view;
+  fields.proj.value = next.proj;
+  fields.viewProj.value = next.viewProj;
+  fields.invView.value = next.invView;
+  fields.invProj.value = next.invProj;
+  fields.invViewProj.value = next.invViewProj;
+  fields.viewProjNoJitter.value = next.viewProjNoJitter;
+  fields.prevViewProjNoJitter.value = next.prevViewProjNoJitter;
+  fields.cameraPos.value = next.cameraPos;
+  fields.prevCameraPos.value = next.prevCameraPos;
   fields.near.value = camera.near;
   fields.far.value = camera.far;
-  fields.resolution.value = new Vector2(width, height);
-  fields.invResolution.value = new Vector2(1 / width, 1 / height);
+  fields.resolution.value = next.resolution;
+  fields.invResolution.value = next.invResolution;
   fields.prevJitter.value = fields.jitter.value;
-  fields.jitter.value = jitter;
+  fields.jitter.value = next.jitter;
   fields.reversedDepth.value = camera.reversedDepth ? 1 : 0;
 }

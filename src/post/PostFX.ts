@@ -138,7 +138,9 @@ export class PostFX {
   /** The next frame measures its motion from this one. */
   endFrame() {
     const { viewProjNoJitter, cameraPos } = frameBlock.fields;
-    this._previous = { viewProj: viewProjNoJitter.value, cameraPos: cameraPos.value };
+    this._previous ??= { viewProj: viewProjNoJitter.value, cameraPos: cameraPos.value };
+    this._previous.viewProj = viewProjNoJitter.value;
+    this._previous.cameraPos = cameraPos.value;
   }
 
   private _isNearWater(): boolean {

@@ -1,4 +1,5 @@
 import { Box3, type Camera, Frustum, Vector3 } from 'three';
+import { sortInPlace } from './sortInPlace.ts';
 import { setViewFrustum } from './viewFrustum.ts';
 
 /** Lowest and highest point of the surface over a rectangle. */
@@ -106,10 +107,10 @@ export class CdlodQuadtree {
 
   /** Near nodes first: they hide the far ones before those are shaded. */
   private _sort() {
-    const order = this._order.subarray(0, this.count);
-    for (let i = 0; i < order.length; i++) order[i] = i;
-    order.sort(this._nearer);
-    for (let i = 0; i < order.length; i++) {
+    const order = this._order;
+    for (let i = 0; i < this.count; i++) order[i] = i;
+    sortInPlace(order, this._nearer, this.count);
+    for (let i = 0; i < this.count; i++) {
       const from = 4 * order[i];
       for (let c = 0; c < 4; c++) this.nodes[4 * i + c] = this._found[from + c];
     }

@@ -2,6 +2,7 @@ import { type BufferGeometry, type Camera, Frustum, type Object3D, Sphere, Vecto
 import type { PassKind } from './buildMaterialShader.ts';
 import type { Material } from './Material.ts';
 import type { DrawnMesh } from './SceneMesh.ts';
+import { sortInPlace } from './sortInPlace.ts';
 import { setViewFrustum } from './viewFrustum.ts';
 
 export interface DrawItem {
@@ -148,16 +149,4 @@ function byMaterial(a: DrawItem, b: DrawItem): number {
 
 function backToFront(a: DrawItem, b: DrawItem): number {
   return a.renderOrder - b.renderOrder || b.z - a.z || a.order - b.order;
-}
-
-/** Shell sort: unlike the built-in sort it needs no memory of its own in every frame. */
-function sortInPlace(items: DrawItem[], compare: (a: DrawItem, b: DrawItem) => number) {
-  for (let gap = items.length >> 1; gap > 0; gap = gap === 2 ? 1 : Math.floor(gap / 2.2)) {
-    for (let i = gap; i < items.length; i++) {
-      const item = items[i];
-      let at = i;
-      for (; at >= gap && compare(items[at - gap], item) > 0; at -= gap) items[at] = items[at - gap];
-      items[at] = item;
-    }
-  }
 }

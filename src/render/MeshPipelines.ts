@@ -35,12 +35,15 @@ export interface MaterialState {
   shadowIsPlain: boolean;
 }
 
+const NO_COLORS: readonly GPUTextureFormat[] = [];
 const CULL_MODES = { front: 'back', back: 'front', double: 'none' } as const;
 
 /** The pipelines of one renderer, by material, vertex layout and pass. */
 export class MeshPipelines {
   private readonly pipelines = new Map<string, MeshPipeline>();
   private readonly passes = new Map<string, PipelinePass>();
+  /** The same in their order, to be found without building a key. */
+  private readonly knownPasses: PipelinePass[] = [];
   private readonly materials = new WeakMap<Material, MaterialState>();
 
   get size(): number {
@@ -49,8 +52,20 @@ export class MeshPipelines {
 
   /** The one record of all passes that can share their pipelines. */
   passOf(options: Partial<PipelinePass>): PipelinePass {
-    const { kind = 'main', late = false, colorFormats = [], depthCompare = 'greater-equal' } = options;
+    const { kind = 'main', late = false, colorFormats = NO_COLORS, depthCompare = 'greater-equal' } = options;
     const { depthFormat, cullOverride, defines, depthBias = 0, depthBiasSlopeScale = 0 } = options;
+    for (let i = 0; i < this.knownPasses.length; i++) {
+      const known = this.knownPasses[i];
+      const isSame =
+        known.kind === kind &&
+        known.late === late &&
+        known.colorFormats === colorFormats &&
+        known.depthFormat === depthFormat &&
+        known.depthCompare === depthCompare &&
+        known.cullOverride === cullOverride &&
+        known.defines === defines;
+      if (isSame) return known;
+    }
     const definesKey = defines ? JSON.stringify(defines) : '';
     const key = [
       kind,
@@ -77,6 +92,7 @@ export class MeshPipelines {
         defines,
       };
       this.passes.set(key, pass);
+      this.knownPasses.push(pass);
     }
     return pass;
   }

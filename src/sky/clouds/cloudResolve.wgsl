@@ -140,7 +140,11 @@ fn main(
     return;
   }
 
-  let history = clamp(previousColor(previous.xy), low, high);
+  // Where the surroundings are one colour, as in clear sky and below the horizon, nothing else could remain.
+  var history = low;
+  if (any(low != high)) {
+    history = clamp(previousColor(previous.xy), low, high);
+  }
   var fraction = 1.0;
   var carried = depth;
   if (isFresh) {

@@ -124,31 +124,33 @@ function marchArrivals(
 /** Grows the finite values outward, cell by cell, each new one `rise` above the mean of its neighbours. */
 function fillOutward(from: Float64Array, res: number, passes: number, rise: number): Float64Array {
   const grid = from.slice();
-  let empty: number[] = [];
-  for (let at = 0; at < grid.length; at++) if (grid[at] === Number.POSITIVE_INFINITY) empty.push(at);
-  const found: number[] = [];
-  const values: number[] = [];
-  for (let pass = 0; pass < passes; pass++) {
-    found.length = 0;
-    values.length = 0;
-    const left: number[] = [];
-    for (const at of empty) {
-      const mean = meanOfNeighbours(grid, res, at);
-      if (Number.isNaN(mean)) {
-        left.push(at);
-      } else {
-        found.push(at);
-        values.push(mean + rise);
-      }
-    }
-    if (found.length === 0) break;
-    for (let k = 0; k < found.length; k++) grid[found[k]] = values[k];
-    empty = left;
+  const seen = new Uint8Array(grid.length);
+  let front: number[] = [];
+  const look = (at: number) => {
+    if (seen[at] || grid[at] < Number.POSITIVE_INFINITY) return;
+    seen[at] = 1;
+    front.push(at);
+  };
+  const lookAround = (at: number) => {
+    const i = at % res;
+    if (i > 0) look(at - 1);
+    if (i < res - 1) look(at + 1);
+    if (at >= res) look(at - res);
+    if (at < grid.length - res) look(at + res);
+  };
+  for (let at = 0; at < grid.length; at++) if (grid[at] < Number.POSITIVE_INFINITY) lookAround(at);
+  for (let pass = 0; pass < passes && front.length > 0; pass++) {
+    const cells = front;
+    // All of them first: a pass must not build on its own values.
+    const values = cells.map(at => meanOfNeighbours(grid, res, at) + rise);
+    front = [];
+    for (let k = 0; k < cells.length; k++) grid[cells[k]] = values[k];
+    for (const at of cells) lookAround(at);
   }
   return grid;
 }
 
-/** Mean of the finite neighbours, NaN without any. */
+/** Mean of the finite neighbours, of which there is at least one. */
 function meanOfNeighbours(grid: Float64Array, res: number, at: number): number {
   const i = at % res;
   let sum = 0;

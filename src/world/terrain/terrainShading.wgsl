@@ -57,11 +57,22 @@ fn terrainDetailGrad(uv: vec2f, gx: vec2f, gy: vec2f) -> vec4f {
   return textureSampleGrad(terrainDetailTex, smpAniso4Repeat, uv, gx, gy);
 }
 
+// A side that adds less than half a step of the texture's eight bits.
+const TRI_INVISIBLE = 0.002;
+
 fn terrainTriplanar(p: vec3f, w: vec3f, tile: f32, g: RockGrad) -> vec4f {
   let s = 1.0 / tile;
-  return w.x * terrainDetailGrad(p.zy * s, g.dpdx.zy * s, g.dpdy.zy * s) +
-    w.y * terrainDetailGrad(p.xz * s + 0.37, g.dpdx.xz * s, g.dpdy.xz * s) +
-    w.z * terrainDetailGrad(p.xy * s + 0.71, g.dpdx.xy * s, g.dpdy.xy * s);
+  var detail = vec4f(0.0);
+  if (w.x > TRI_INVISIBLE) {
+    detail += w.x * terrainDetailGrad(p.zy * s, g.dpdx.zy * s, g.dpdy.zy * s);
+  }
+  if (w.y > TRI_INVISIBLE) {
+    detail += w.y * terrainDetailGrad(p.xz * s + 0.37, g.dpdx.xz * s, g.dpdy.xz * s);
+  }
+  if (w.z > TRI_INVISIBLE) {
+    detail += w.z * terrainDetailGrad(p.xy * s + 0.71, g.dpdx.xy * s, g.dpdy.xy * s);
+  }
+  return detail;
 }
 
 fn terrainSaturation(c: vec3f, s: f32) -> vec3f {
@@ -81,7 +92,6 @@ fn terrainRockSurface(
   let w = terrainTriWeights(N);
   let big = terrainTriplanar(p, w, 27.0, g);
   let mid = terrainTriplanar(p, w, 6.1, g);
-  let fine = terrainTriplanar(p, w, 1.3, g);
 
   // Detail of a few pixels fades to its mean instead of sparkling.
   var px = length(abs(g.dpdx) + abs(g.dpdy));
@@ -90,6 +100,10 @@ fn terrainRockSurface(
   }
   let fineK = 1.0 - smoothstep(0.006, 0.02, px);
   let midK = 1.0 - smoothstep(0.03, 0.1, px);
+  var fine = vec4f(0.5);
+  if (fineK > 0.0) {
+    fine = terrainTriplanar(p, w, 1.3, g);
+  }
   let relief = 0.45 * big.r + 0.35 * mid.r + 0.2 * (0.5 + (fine.r - 0.5) * fineK);
   let steep = 1.0 - smoothstep(0.55, 0.85, N.y);
 
@@ -116,13 +130,15 @@ fn terrainRockSurface(
 
   // Rain streaks down steep faces, with paler ribs between them.
   let across = vec2f(1.0 / 3.1, 1.0 / 41.0);
-  let streakX = terrainDetailGrad(p.zy * across, g.dpdx.zy * across, g.dpdy.zy * across).a;
-  let streakZ =
-    terrainDetailGrad(p.xy * across + vec2f(0.5, 0.3), g.dpdx.xy * across, g.dpdy.xy * across).a;
-  let side = vec2f(pow4(N.x), pow4(N.z));
-  let streak = (streakX * side.x + streakZ * side.y) / (side.x + side.y + 1e-5);
-  color *= 1.0 - 0.4 * smoothstep(0.52, 0.72, streak) * steep;
-  color *= 1.0 + 0.12 * steep * (1.0 - smoothstep(0.2, 0.35, streak));
+  if (steep > 0.0) {
+    let streakX = terrainDetailGrad(p.zy * across, g.dpdx.zy * across, g.dpdy.zy * across).a;
+    let streakZ =
+      terrainDetailGrad(p.xy * across + vec2f(0.5, 0.3), g.dpdx.xy * across, g.dpdy.xy * across).a;
+    let side = vec2f(pow4(N.x), pow4(N.z));
+    let streak = (streakX * side.x + streakZ * side.y) / (side.x + side.y + 1e-5);
+    color *= 1.0 - 0.4 * smoothstep(0.52, 0.72, streak) * steep;
+    color *= 1.0 + 0.12 * steep * (1.0 - smoothstep(0.2, 0.35, streak));
+  }
 
   // Lichens on dry upper faces, moss on ledges and tops.
   let dry = smoothstep(2.6, 4.0, h);

@@ -1,6 +1,9 @@
 import { hash3 } from '../../math/numbers.ts';
 import { NOISE_SCALE } from './Noise2D.ts';
 
+/** Leaves room for rounding. */
+const FARTHER = 1 + 1e-9;
+
 type Field = (x: number, y: number) => number;
 
 const quintic = (t: number) => t * t * t * (t * (6 * t - 15) + 10);
@@ -114,6 +117,7 @@ export function tileWorley(
     sample.dy = y - py;
     sample.edge = 99;
     if (mode === 1) return sample;
+    let edge = sample.edge;
     for (let row = -2; row <= 2; row++) {
       for (let column = -2; column <= 2; column++) {
         const at = 3 * (centre + row * side + column);
@@ -123,9 +127,13 @@ export function tileWorley(
         const toX = qx - px;
         const toY = qy - py;
         const along = ((px + qx) / 2 - x) * toX + ((py + qy) / 2 - y) * toY;
-        sample.edge = Math.min(sample.edge, along / Math.sqrt(toX * toX + toY * toY));
+        const length2 = toX * toX + toY * toY;
+        // Most borders are plainly farther than the nearest so far, and need no root.
+        if (along * along > FARTHER * edge * edge * length2) continue;
+        edge = Math.min(edge, along / Math.sqrt(length2));
       }
     }
+    sample.edge = edge;
     return sample;
   };
 }
