@@ -50,6 +50,7 @@ export async function startHost(shell: DesktopShell, folder = GAME_FOLDER): Prom
     log(`window created, loading http://127.0.0.1:${port}`);
     const ended = window.closed.then(() => {
       log('window closed');
+      log('all windows closed');
       end();
     });
     return { server, window, ended };

@@ -160,7 +160,6 @@ export class Bench {
     return times;
   }
 
-  /** Runs frames with the GPU at most one behind. */
   /** Frames that take no time would keep the exposure of the view before. */
   private _adaptEye({ meter }: PostFX) {
     GPU.beginFrame();
@@ -169,6 +168,7 @@ export class Bench {
     GPU.submit();
   }
 
+  /** Runs frames with the GPU at most one behind. */
   private async _frames(count: number, dt: number) {
     const { queue } = GPU.requireDevice();
     let previous = Promise.resolve<undefined>(undefined);

@@ -5,9 +5,9 @@ import type { TunableGame } from './TunableGame.ts';
 
 /** The view, and the language it is described in. */
 export function addCameraTab(ui: UiShell, game: TunableGame, state: PanelState): void {
-  const { player, camera } = game;
+  const { player, boatCtl, camera } = game;
   const view = ui.addTab('camera', 'Camera', 'camera').addFolder('View', { icon: 'camera' });
-  if (player) {
+  if (player && boatCtl) {
     view.addSelect({
       label: 'Boat camera',
       object: state,
