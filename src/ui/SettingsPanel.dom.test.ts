@@ -49,6 +49,9 @@ test('time, exposure and anti-aliasing', () => {
   control('Advance time').setValue(true);
   expect(game.settings.timeSpeed).toBe(0.05);
   expect(control('Time speed').el.hidden).toBe(false);
+  game.settings.timeSpeed = 0;
+  panel.followClock();
+  expect(control('Time speed').el.hidden).toBe(true);
   control('Exposure').setValue(1);
   expect(game.settings.exposure).toBeCloseTo(1.1);
   control('Anti-aliasing').setValue(0);
