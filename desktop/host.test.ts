@@ -4,7 +4,7 @@ import { connect } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { text } from 'node:stream/consumers';
-import { afterAll, beforeAll, expect, test } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { BrowserShell } from './BrowserShell.ts';
 import { createServer, portOf } from './fileServer.ts';
 import { type Host, startHost } from './host.ts';
@@ -72,4 +72,16 @@ test('what the page stores is there at the next start, and a second start finds 
     await host.ended;
   }
   expect(found).toEqual(['/found-null', '/found-fish']);
+});
+
+test('a start that fails is told in a box, also when the user data folder is the cause', async () => {
+  const shell = {
+    name: 'test',
+    version: '1',
+    userDataFolder: join(game, 'index.html', 'no-folder'),
+    openWindow: vi.fn(),
+    showError: vi.fn(),
+  };
+  await expect(startHost(shell, game)).rejects.toThrow();
+  expect(shell.showError).toHaveBeenCalledWith('盐沼港启动失败', expect.stringContaining('no-folder'));
 });

@@ -1,4 +1,3 @@
-import { mkdirSync } from 'node:fs';
 import type { Server } from 'node:http';
 import { setTimeout as wait } from 'node:timers/promises';
 import { fileURLToPath } from 'node:url';
@@ -21,28 +20,27 @@ export interface Host {
 
 /** Serves the game and opens its window. Undefined when the game runs already, or could not be started. */
 export async function startHost(shell: DesktopShell, folder = GAME_FOLDER): Promise<Host | undefined> {
-  mkdirSync(shell.userDataFolder, { recursive: true });
   const log = createLog(shell.userDataFolder);
   log(`app ready, ${shell.name}=${shell.version}`);
   await wait(300);
 
   let window: DesktopWindow | undefined;
-  const instance = await claimInstance(shell.userDataFolder, () => {
-    log('second start: the window comes to the front');
-    window?.focus().catch((error: Error) => log(`focus failed: ${error.message}`));
-  });
-  if (!instance) {
-    log('the game runs already');
-    return undefined;
-  }
-
+  let instance: Awaited<ReturnType<typeof claimInstance>>;
   let server: Server | undefined;
   const end = () => {
     server?.close();
     server?.closeAllConnections();
-    instance.close();
+    instance?.close();
   };
   try {
+    instance = await claimInstance(shell.userDataFolder, () => {
+      log('second start: the window comes to the front');
+      window?.focus().catch((error: Error) => log(`focus failed: ${error.message}`));
+    });
+    if (!instance) {
+      log('the game runs already');
+      return undefined;
+    }
     server = await createServer(folder);
     const port = portOf(server);
     log(`server listening on port ${port}`);

@@ -1,7 +1,6 @@
 import { writeFileSync } from 'node:fs';
-import { chromium } from 'playwright';
-import { findBrowser } from '../desktop/browser.mjs';
 import { brandMark } from '../src/ui/brandMark.ts';
+import { launchBrowser } from './browserPage.ts';
 
 // Draws the game's badge as the window's icon: npx tsx tools/makeIcon.ts
 
@@ -28,7 +27,7 @@ function packIcon(pictures: readonly { size: number; png: Buffer }[]): Buffer {
   return Buffer.concat([directory, ...pictures.map(({ png }) => png)]);
 }
 
-const browser = await chromium.launch({ executablePath: findBrowser(), args: ['--no-sandbox'] });
+const browser = await launchBrowser();
 const page = await browser.newPage();
 const pictures: { size: number; png: Buffer }[] = [];
 for (const size of SIZES) {

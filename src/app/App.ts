@@ -3,13 +3,14 @@ import { clamp } from '../math/numbers.ts';
 import { Engine } from '../render/Engine.ts';
 import { Input } from '../render/Input.ts';
 import { type AppSettings, createAppSettings } from './AppSettings.ts';
+import { audioFrameState } from './AudioFrameState.ts';
 import { FlyCamera } from './FlyCamera.ts';
 import { runFrame } from './frame.ts';
 import { dropPlayerAtCamera, switchFreeCamera } from './freeCamera.ts';
 import type { GpuProfiler } from './GpuProfiler.ts';
 import { nextDisplay } from './nextDisplay.ts';
 import { precompile } from './precompile.ts';
-import { updateSun } from './skyLight.ts';
+import { applyAtmosphereReadback, updateSun } from './skyLight.ts';
 import { type Progress, STAGES } from './stages.ts';
 import { World } from './World.ts';
 
@@ -77,6 +78,15 @@ export class App extends World {
 
   updateSun() {
     updateSun(this);
+  }
+
+  applyAtmosphereReadback() {
+    applyAtmosphereReadback(this);
+  }
+
+  /** Lets the soundscape hear the frame, once the player's first click has woken it. */
+  updateAudio(dt: number) {
+    if (this.audio?.enabled) this.audio.update(dt, audioFrameState(this));
   }
 
   updateFPS(dt: number) {

@@ -67,6 +67,7 @@ const DEFAULT_SIZE: Size = [2560, 1267];
 
 /** Measures and photographs the game at fixed places. It drives every frame itself. */
 export class Bench {
+  /** The latest timings. */
   result?: BenchRecord;
   private readonly _times = GPU.hasTimestamp ? new PassTimes() : undefined;
   private _output?: GpuTexture;
@@ -142,7 +143,8 @@ export class Bench {
       }
     }
     const total = totalOf(best);
-    await send(`${url}bench-${tag}.json`, JSON.stringify({ ...best, total }));
+    this.result = { ...best, total };
+    await send(`${url}bench-${tag}.json`, JSON.stringify(this.result));
     return total;
   }
 

@@ -2,7 +2,8 @@ import { beforeAll, expect, test } from 'vitest';
 import { ComputeKernel } from '../gpu/ComputeKernel.ts';
 import { GPU } from '../gpu/GPU.ts';
 import { StorageBuffer } from '../gpu/StorageBuffer.ts';
-import { chargePasses, GpuProfiler } from './GpuProfiler.ts';
+import { GpuProfiler } from './GpuProfiler.ts';
+import { chargePasses } from './PassClock.ts';
 
 beforeAll(() => GPU.init());
 

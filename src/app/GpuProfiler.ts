@@ -1,4 +1,5 @@
 import { GPU, type PassTimestamps } from '../gpu/GPU.ts';
+import { chargePasses, PassClock, type PassSpan } from './PassClock.ts';
 
 /** A compute kernel or a pass that opens its own GPU pass and takes timestamp writes. */
 export interface TimedNode {
@@ -12,15 +13,7 @@ export interface PassTime {
   kind: 'compute' | 'render';
 }
 
-interface ReadSlot {
-  buffer: GPUBuffer;
-  busy: boolean;
-}
-
 export const PROFILER_MAX_PASSES = 128;
-/** Begin and end of a pass, eight bytes each. */
-const BYTES_PER_PASS = 16;
-const READ_SLOTS = 3;
 /** Seconds between two readings. */
 const INTERVAL = 0.5;
 /** A longer time (ms) is a fault of the clock, not a pass. */
@@ -36,39 +29,22 @@ export class GpuProfiler {
 
   private readonly _passes: { name: string; kind: PassTime['kind'] }[] = [];
   private readonly _last = new Map<string, number>();
-  private readonly _queries?: GPUQuerySet;
-  private readonly _resolved?: GPUBuffer;
-  private readonly _ring: ReadSlot[] = [];
+  private readonly _clock?: PassClock;
   private _timer = 0;
 
   constructor({ enabled = /(^|[?&])profile\b/.test(location.search) }: { enabled?: boolean } = {}) {
     this.enabled = enabled && GPU.hasTimestamp;
     if (!this.enabled) return;
-    const device = GPU.requireDevice();
-    const size = PROFILER_MAX_PASSES * BYTES_PER_PASS;
-    this._queries = device.createQuerySet({ type: 'timestamp', count: PROFILER_MAX_PASSES * 2 });
-    this._resolved = device.createBuffer({
-      label: 'profiler resolve',
-      size,
-      usage: GPUBufferUsage.QUERY_RESOLVE | GPUBufferUsage.COPY_SRC,
-    });
-    for (let i = 0; i < READ_SLOTS; i++) {
-      const usage = GPUBufferUsage.MAP_READ | GPUBufferUsage.COPY_DST;
-      this._ring.push({ buffer: device.createBuffer({ label: 'profiler read', size, usage }), busy: false });
-    }
+    this._clock = new PassClock({ owner: 'profiler', passes: PROFILER_MAX_PASSES, readings: 3 });
   }
 
   track(name: string, node: TimedNode | undefined) {
     if (!node) return;
     this.nodes[name] = node;
-    const slot = this._passes.length;
-    if (!this._queries || slot >= PROFILER_MAX_PASSES) return;
+    const index = this._passes.length;
+    if (!this._clock || index >= PROFILER_MAX_PASSES) return;
     this._passes.push({ name, kind: 'dispatch' in node ? 'compute' : 'render' });
-    node.timestampWrites = {
-      querySet: this._queries,
-      beginningOfPassWriteIndex: slot * 2,
-      endOfPassWriteIndex: slot * 2 + 1,
-    };
+    node.timestampWrites = this._clock.writes(index);
   }
 
   /** Called after the frame's submit. */
@@ -89,22 +65,12 @@ export class GpuProfiler {
 
   private _record() {
     const count = this._passes.length;
-    const slot = this._ring.find(({ busy }) => !busy);
-    if (!count || !slot || !this._queries || !this._resolved) return;
-    slot.busy = true;
-    const encoder = GPU.getEncoder();
-    encoder.resolveQuerySet(this._queries, 0, count * 2, this._resolved, 0);
-    encoder.copyBufferToBuffer(this._resolved, 0, slot.buffer, 0, count * BYTES_PER_PASS);
+    const read = count ? this._clock?.take(GPU.getEncoder(), count) : undefined;
+    if (!read) return;
     GPU.onSubmit(null, () => {
-      readTimestamps(slot.buffer, count).then(
-        spans => {
-          slot.busy = false;
-          this._publish(spans);
-        },
-        // The device is lost, which is reported where the device is watched.
-        () => {
-          slot.busy = false;
-        },
+      read().then(
+        spans => this._publish(spans),
+        () => {}, // The device is lost, which is reported where the device is watched.
       );
     });
   }
@@ -132,36 +98,4 @@ export class GpuProfiler {
       items: items.toSorted((a, b) => b.ms - a.ms),
     };
   }
-}
-
-/** Begin and end of one pass in milliseconds of the GPU's clock. */
-export interface PassSpan {
-  index: number;
-  begin: number;
-  end: number;
-}
-
-/** Fetches pairs of timestamps; passes that did not run are left out. */
-export async function readTimestamps(buffer: GPUBuffer, count: number): Promise<PassSpan[]> {
-  await buffer.mapAsync(GPUMapMode.READ, 0, count * BYTES_PER_PASS);
-  const times = new BigUint64Array(buffer.getMappedRange(0, count * BYTES_PER_PASS).slice(0));
-  buffer.unmap();
-  const spans: PassSpan[] = [];
-  for (let index = 0; index < count; index++) {
-    const begin = times[index * 2];
-    const end = times[index * 2 + 1];
-    if (end > 0n && end >= begin) spans.push({ index, begin: Number(begin) / 1e6, end: Number(end) / 1e6 });
-  }
-  return spans;
-}
-
-/** Passes may overlap on the GPU: each is charged only for the time after the one before it had ended. */
-export function chargePasses(spans: readonly PassSpan[]): Map<number, number> {
-  const times = new Map<number, number>();
-  let last = 0;
-  for (const { index, begin, end } of spans.toSorted((a, b) => a.end - b.end)) {
-    times.set(index, end - Math.max(last, begin));
-    last = end;
-  }
-  return times;
 }

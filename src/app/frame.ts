@@ -1,8 +1,6 @@
 import { frameBlock, sharedUniforms } from '../gpu/frameBlock.ts';
 import { GPU } from '../gpu/GPU.ts';
 import type { App } from './App.ts';
-import { audioFrameState } from './AudioFrameState.ts';
-import { applyAtmosphereReadback, updateSun } from './skyLight.ts';
 
 /** The camera counts as under water from this depth on (m). */
 const STRADDLE = 0.35;
@@ -15,9 +13,9 @@ export function runFrame(app: App, dt: number) {
     advanceTime(app, dt);
     readGlobalKeys(app);
     moveBodies(app, dt);
-    updateSun(app);
+    app.updateSun();
     app.atmosphere?.update(dt, app.camera.position.y);
-    applyAtmosphereReadback(app);
+    app.applyAtmosphereReadback();
     app.fft?.update(dt);
     app.seaDetail?.update(dt);
     measureWater(app);
@@ -25,7 +23,7 @@ export function runFrame(app: App, dt: number) {
     draw(app, dt);
     GPU.submit();
     app.profiler?.update(dt);
-    if (app.audio?.enabled) app.audio.update(dt, audioFrameState(app));
+    app.updateAudio(dt);
     app.ui?.update(dt);
   } finally {
     // A frame that fails must not leave its key hits to the next one.

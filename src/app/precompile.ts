@@ -1,3 +1,4 @@
+import { sharedUniforms } from '../gpu/frameBlock.ts';
 import { GPU } from '../gpu/GPU.ts';
 import type { App } from './App.ts';
 
@@ -6,6 +7,7 @@ export async function precompile(app: App) {
   const { post, refraction, waterMaterial } = app;
   const { meshRenderer } = app.engine;
   const refracted = refraction?.enabled ?? false;
+  requestPipelines(app);
   if (post && !post._built) {
     post._build();
     post._outW = 0;
@@ -29,4 +31,15 @@ export async function precompile(app: App) {
   meshRenderer.precompiling = false;
   await GPU.pipelinesReady();
   await GPU.requireDevice().queue.onSubmittedWorkDone();
+}
+
+/** Those of land and sea take longest by far: asked for first, they compile beside all others. */
+function requestPipelines({ scene, engine, csm, query, refraction, sceneRenderer, waterMaterial }: App) {
+  for (const hull of waterMaterial ? [0, 1] : [0]) {
+    if (waterMaterial) waterMaterial.hullOverride = hull;
+    sceneRenderer?.prepare();
+  }
+  refraction?.prepare(sharedUniforms.seaLevel.value);
+  csm?.prepare(scene, engine.meshRenderer);
+  query?.prepare();
 }

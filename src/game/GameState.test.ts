@@ -121,7 +121,7 @@ test('a damaged save gives what is sound of it', () => {
           { species: 'constructor', kg: 1, id: 5 },
           null,
         ],
-        log: { jack: { count: 2, bestKg: 3 }, grunt: null },
+        log: { jack: { count: 2, bestKg: 3 }, grunt: null, coelacanth: { count: 1 } },
         energy: 150,
         day: 3.7,
         reputation: -5,
@@ -134,7 +134,10 @@ test('a damaged save gives what is sound of it', () => {
   expect(state.load()).toBe(true);
   expect(state).toMatchObject({ money: 0, energy: 100, day: 3, reputation: 0, legendary: { duration: 1 } });
   expect(state.friends).toEqual({ joe: { points: 2 }, marta: { points: 0 } });
-  expect(state.log).toEqual({ jack: { count: 2, bestKg: 3, bestCm: expect.any(Number) } });
+  expect(state.log).toEqual({
+    jack: { count: 2, bestKg: 3, bestCm: expect.any(Number) },
+    coelacanth: { count: 1 },
+  });
   state.addFish('mullet', 1);
   const ids = state.inventory.map(({ id }) => id);
   expect(ids.every(Number.isInteger) && new Set(ids).size === 3).toBe(true);

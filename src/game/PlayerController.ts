@@ -29,8 +29,8 @@ export type FootstepSurface = 'sand' | 'wetsand' | 'grass' | 'wood' | 'water';
 
 /** A key, and in English what it does now. */
 export interface InteractionPrompt {
-  key: string;
-  text: string;
+  readonly key: string;
+  readonly text: string;
 }
 
 export interface PlayerSounds {
@@ -65,6 +65,7 @@ export interface PlayerControllerOptions {
 }
 
 const boardPoint = new Vector3();
+const BOARD_PROMPT: InteractionPrompt = { key: 'E', text: 'Board boat' };
 
 /** The player's body on land and in the sea, and the camera that looks out of its eyes. */
 export class PlayerController {
@@ -162,7 +163,7 @@ export class PlayerController {
     this.pitch = clamp(this.pitch - look.y * LOOK_RATE, -MAX_PITCH, MAX_PITCH);
 
     if (this.nearBoat() && !this.busy) {
-      this.prompt = { key: 'E', text: 'Board boat' };
+      this.prompt = BOARD_PROMPT;
       if (input.hit('KeyE')) {
         this.aboard?.boardBoat();
         return;

@@ -2,7 +2,7 @@ import { clamp } from '../math/numbers.ts';
 import { type Weather, weatherIds } from './bites.ts';
 import type { DailyOrder, FishRun, LegendaryRun } from './dailyRolls.ts';
 import { fishLengthCm } from './fishMeasures.ts';
-import { isSpecies, type SpeciesKey, speciesTable } from './species.ts';
+import { isSpecies, type SpeciesKey, speciesKeys, speciesTable } from './species.ts';
 import { defaultUpgradeLevels, type UpgradeLevels } from './upgrades.ts';
 import type { Friends } from './vendorTalk.ts';
 import type { ZoneDays } from './zones.ts';
@@ -105,10 +105,15 @@ function completeIds(inventory: InventoryItem[], storedNextId: unknown): number 
 }
 
 function readLog(stored: unknown): CatchLog {
-  const log: CatchLog = {};
-  if (!isRecord(stored)) return log;
-  for (const [key, entry] of Object.entries(stored)) {
-    if (!isSpecies(key) || !isRecord(entry)) continue;
+  if (!isRecord(stored)) return {};
+  // Fish that this game doesn't know stay in the save: another version may have caught them.
+  const log: CatchLog = { ...stored };
+  for (const key of speciesKeys) {
+    const entry = Object.hasOwn(stored, key) ? stored[key] : undefined;
+    if (!isRecord(entry)) {
+      delete log[key];
+      continue;
+    }
     const bestKg = finite(entry.bestKg) ?? 0;
     const length = bestKg > 0 ? Math.round(fishLengthCm(key, bestKg)) : undefined;
     log[key] = { ...entry, count: finite(entry.count) ?? 0, bestKg, bestCm: finite(entry.bestCm) ?? length };

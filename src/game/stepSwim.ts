@@ -3,7 +3,7 @@ import { lerp } from '../math/numbers.ts';
 import { readMoveKeys } from '../render/readMoveKeys.ts';
 import type { ColliderBox } from '../world/terrain/Colliders.ts';
 import { WorldLayout } from '../world/terrain/WorldLayout.ts';
-import type { PlayerController } from './PlayerController.ts';
+import type { InteractionPrompt, PlayerController } from './PlayerController.ts';
 import { approach, floatingHeight, slideAlongShapes } from './playerBody.ts';
 
 const SWIM_SPEED = 1.5;
@@ -17,6 +17,7 @@ const FLOOR_CLEARANCE = 0.25;
 const STROKE = 1.3;
 const LADDER_REACH = 1.1;
 const CLIMB_SPEED = 1.6;
+const CLIMB_PROMPT: InteractionPrompt = { key: 'Space', text: 'Climb ladder' };
 
 const forward = new Vector3();
 const right = new Vector3();
@@ -94,7 +95,7 @@ function climbLadder(player: PlayerController, dt: number) {
   player.climbing = false;
   const ladder = findLadder(player);
   if (!ladder) return;
-  player.prompt = { key: 'Space', text: 'Climb ladder' };
+  player.prompt = CLIMB_PROMPT;
   const { x, z } = ladder.center;
   // Who swims past a ladder does not climb it.
   const towards = wish.x * (x - position.x) + wish.z * (z - position.z) > 0;

@@ -119,15 +119,16 @@ export class PipelineCompiler {
   }
 
   private _track(handle: HandleOf<string, unknown, unknown>, work: Promise<void>) {
+    const { patience } = this;
     const awaited = new Promise<void>(resolve => {
       const timer = setTimeout(() => {
         if (!handle.pipeline) {
           console.warn(
-            `WebGPU: pipeline "${handle.label}" did not compile within 20 s; continuing without it`,
+            `WebGPU: pipeline "${handle.label}" did not compile within ${patience / 1000} s; continuing without it`,
           );
         }
         resolve();
-      }, this.patience);
+      }, patience);
       work.finally(() => {
         clearTimeout(timer);
         resolve();

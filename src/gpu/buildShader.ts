@@ -1,6 +1,7 @@
 import { BindingSet, frameBindingSet, type ShaderStage, type StageMap } from './BindingSet.ts';
 import { GPU } from './GPU.ts';
 import { type Defines, isDefineOn, preprocess } from './preprocess.ts';
+import { findFunctions, reachableIdentifiers } from './reachableIdentifiers.ts';
 import {
   type BindingSpec,
   type BindingSpecs,
@@ -58,11 +59,6 @@ export function buildShader(options: ShaderOptions): BuiltShader {
   return { code: `${preprocess(head, defines)}\n${body}`, bindings, group0, modules };
 }
 
-/** All identifiers in the functions that an entry point reaches. */
-export function reachableIdentifiers(text: string, entry: string): Set<string> {
-  return reach(findFunctions(text), entry);
-}
-
 const compiled = new Map<string, GPUShaderModule>();
 
 /** Compiles a text once; errors are logged with the lines around them. */
@@ -116,8 +112,10 @@ function directives(defines: Defines, header: string): string[] {
 /** The bindings that only one stage uses. What neither uses stays visible to both. */
 function stagesOf(names: readonly string[], body: string): StageMap {
   const functions = findFunctions(body);
-  const vertex = reach(functions, 'vs');
-  const fragment = /@fragment[\s\S]*?\bfn\s+fs\b/.test(body) ? reach(functions, 'fs') : undefined;
+  const vertex = reachableIdentifiers(functions, 'vs');
+  const fragment = /@fragment[\s\S]*?\bfn\s+fs\b/.test(body)
+    ? reachableIdentifiers(functions, 'fs')
+    : undefined;
   const stages = new Map<string, 'vertex' | 'fragment'>();
   for (const name of names) {
     if (!vertex.has(name)) {
@@ -151,73 +149,6 @@ function demotedBlocks(specs: BindingSpecs, stages: StageMap): ReadonlySet<strin
     for (const name of candidates.slice(0, Math.max(0, count))) demoted.add(name);
   }
   return demoted;
-}
-
-interface WgslFunction {
-  readonly name: string;
-  readonly text: string;
-  readonly isEntry: boolean;
-}
-
-function findFunctions(text: string): WgslFunction[] {
-  const functions: WgslFunction[] = [];
-  const start = /\bfn\s+(\w+)\s*\(/g;
-  for (let match = start.exec(text); match; match = start.exec(text)) {
-    const open = text.indexOf('{', match.index);
-    if (open < 0) break;
-    const end = closingBrace(text, open);
-    const before = text.slice(Math.max(0, match.index - 80), match.index);
-    functions.push({
-      name: match[1],
-      text: text.slice(match.index, end),
-      isEntry: /@(?:vertex|fragment|compute)[^;{}]*$/.test(before),
-    });
-    start.lastIndex = end;
-  }
-  return functions;
-}
-
-/** The position after the brace that closes the one at `open`. */
-function closingBrace(text: string, open: number): number {
-  let depth = 0;
-  let next = open;
-  for (let close = text.indexOf('}', open); close >= 0; close = text.indexOf('}', close + 1)) {
-    for (; next >= 0 && next < close; next = text.indexOf('{', next + 1)) depth++;
-    if (--depth === 0) return close + 1;
-  }
-  return text.length;
-}
-
-function reach(functions: readonly WgslFunction[], entry: string): Set<string> {
-  const byName = new Map<string, string>();
-  for (const { name, text, isEntry } of functions) {
-    if (!isEntry || name === entry) byName.set(name, text);
-  }
-  const found = new Set<string>();
-  const walked = new Set<string>();
-  const open = [entry];
-  for (let name = open.pop(); name !== undefined; name = open.pop()) {
-    const text = byName.get(name);
-    if (text === undefined || walked.has(name)) continue;
-    walked.add(name);
-    for (const identifier of identifiersOf(text)) {
-      found.add(identifier);
-      if (byName.has(identifier)) open.push(identifier);
-    }
-  }
-  return found;
-}
-
-/** Most functions belong to modules that a hundred programs share. */
-const identifiers = new Map<string, readonly string[]>();
-
-function identifiersOf(text: string): readonly string[] {
-  let list = identifiers.get(text);
-  if (!list) {
-    list = [...new Set(text.match(/\b[A-Za-z_]\w*/g))];
-    identifiers.set(text, list);
-  }
-  return list;
 }
 
 function describeError(message: GPUCompilationMessage, code: string, label: string): string {

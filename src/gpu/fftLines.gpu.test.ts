@@ -16,18 +16,18 @@ async function transform(input: Float32Array<ArrayBuffer>, size: number, values:
     workgroupSize: [threads * lines],
     bindings: { data: { storage: line, access: 'read_write' } },
     code: `${fftLines({ size, values, lines })}
-@compute @workgroup_size( WG_X )
-fn main( @builtin( local_invocation_index ) local: u32 ) {
-	let line = local / FFT_LINE_THREADS;
-	let t = local % FFT_LINE_THREADS;
-	var v: array<vec4f, FFT_VALUES>;
-	for ( var m = 0u; m < FFT_VALUES; m++ ) {
-		v[ m ] = data[ line * ${size}u + t + m * FFT_LINE_THREADS ];
-	}
-	fftLine( &v, line, t );
-	for ( var m = 0u; m < FFT_VALUES; m++ ) {
-		data[ line * ${size}u + t + m * FFT_LINE_THREADS ] = v[ m ];
-	}
+@compute @workgroup_size(WG_X)
+fn main(@builtin(local_invocation_index) local: u32) {
+  let line = local / FFT_LINE_THREADS;
+  let t = local % FFT_LINE_THREADS;
+  var v: array<vec4f, FFT_VALUES>;
+  for (var m = 0u; m < FFT_VALUES; m++) {
+    v[m] = data[line * ${size}u + t + m * FFT_LINE_THREADS];
+  }
+  fftLine(&v, line, t);
+  for (var m = 0u; m < FFT_VALUES; m++) {
+    data[line * ${size}u + t + m * FFT_LINE_THREADS] = v[m];
+  }
 }`,
   }).dispatch(1);
   const result = GPU.requireDevice().createBuffer({

@@ -12,9 +12,9 @@ export interface FftLinesOptions {
 /** A complex factor of a butterfly, as an angle in turns. */
 function timesTurn(value: string, turn: number): string {
   if (turn === 0) return value;
-  if (turn === 0.25) return `fftTimesI( ${value} )`;
+  if (turn === 0.25) return `fftTimesI(${value})`;
   const angle = 2 * Math.PI * turn;
-  return `fftCmul2( ${value}, vec2f( ${wgslFloat(Math.cos(angle))}, ${wgslFloat(Math.sin(angle))} ) )`;
+  return `fftCmul2(${value}, vec2f(${wgslFloat(Math.cos(angle))}, ${wgslFloat(Math.sin(angle))}))`;
 }
 
 function reverseBits(index: number, count: number): number {
@@ -39,11 +39,11 @@ function butterflies(radix: number): string[] {
 
 /** Turns the variables by the angles that join this pass to the ones before. */
 function twiddles(radix: number, done: number): string[] {
-  const text = [`let w1 = fftTurn( f32( k ) * ${wgslFloat((2 * Math.PI) / (done * radix))} );`];
+  const text = [`let w1 = fftTurn(f32(k) * ${wgslFloat((2 * Math.PI) / (done * radix))});`];
   for (let r = 1; r < radix; r++) {
     // Powers by halves keep the rounding error at the logarithm of r.
-    if (r > 1) text.push(`let w${r} = fftCmul( w${r >> 1}, w${r - (r >> 1)} );`);
-    text.push(`a${r} = fftCmul2( a${r}, w${r} );`);
+    if (r > 1) text.push(`let w${r} = fftCmul(w${r >> 1}, w${r - (r >> 1)});`);
+    text.push(`a${r} = fftCmul2(a${r}, w${r});`);
   }
   return text;
 }
@@ -70,22 +70,21 @@ export function fftLines({ size, values, lines }: FftLinesOptions): string {
     const groups = values / radix;
     for (let g = 0; g < groups; g++) {
       body.push('{', `let j = t + ${g * threads}u;`, `let k = j % ${done}u;`, 'var d: vec4f;');
-      for (let r = 0; r < radix; r++) body.push(`var a${r} = (*v)[ ${g + r * groups} ];`);
+      for (let r = 0; r < radix; r++) body.push(`var a${r} = (*v)[${g + r * groups}];`);
       if (done > 1) body.push(...twiddles(radix, done));
       body.push(...butterflies(radix));
-      const first = `( j - k ) * ${radix}u + k`;
+      const first = `(j - k) * ${radix}u + k`;
       for (let r = 0; r < radix; r++) {
         const result = `a${reverseBits(r, radix)}`;
-        if (last) body.push(`(*v)[ ${g + r * groups} ] = ${result};`);
-        else body.push(`fftShared[ fftSlot( line, ${first} + ${r * done}u ) ] = ${result};`);
+        if (last) body.push(`(*v)[${g + r * groups}] = ${result};`);
+        else body.push(`fftShared[fftSlot(line, ${first} + ${r * done}u)] = ${result};`);
       }
       body.push('}');
     }
     done *= radix;
     if (last) break;
     body.push('workgroupBarrier();');
-    for (let m = 0; m < values; m++)
-      body.push(`(*v)[ ${m} ] = fftShared[ fftSlot( line, t + ${m * threads}u ) ];`);
+    for (let m = 0; m < values; m++) body.push(`(*v)[${m}] = fftShared[fftSlot(line, t + ${m * threads}u)];`);
     if (done * Math.min(values, size / done) < size) body.push('workgroupBarrier();');
   }
   // One place in seventeen stays empty, so that neighbouring threads meet different memory banks.
@@ -95,33 +94,33 @@ const FFT_VALUES = ${values}u;
 const FFT_LINE_THREADS = ${threads}u;
 var<workgroup> fftShared: array<vec4f, ${lines * stride}>;
 
-fn fftCmul( a: vec2f, b: vec2f ) -> vec2f {
-	return vec2f( a.x * b.x - a.y * b.y, a.x * b.y + a.y * b.x );
+fn fftCmul(a: vec2f, b: vec2f) -> vec2f {
+  return vec2f(a.x * b.x - a.y * b.y, a.x * b.y + a.y * b.x);
 }
 
-fn fftCmul2( v: vec4f, w: vec2f ) -> vec4f {
-	return v * w.x + vec4f( -v.y, v.x, -v.w, v.z ) * w.y;
+fn fftCmul2(v: vec4f, w: vec2f) -> vec4f {
+  return v * w.x + vec4f(-v.y, v.x, -v.w, v.z) * w.y;
 }
 
-/// Unit complex number of an angle from 0 to π, as a series: some adapters' sine is good to four digits only.
-fn fftTurn( angle: f32 ) -> vec2f {
-	let x = 0.5 * angle;
-	let q = x * x;
-	let c = 1.0 - q / 2.0 * ( 1.0 - q / 12.0 * ( 1.0 - q / 30.0 * ( 1.0 - q / 56.0 * ( 1.0 - q / 90.0 ) ) ) );
-	let s = x * ( 1.0 - q / 6.0 * ( 1.0 - q / 20.0 * ( 1.0 - q / 42.0 * ( 1.0 - q / 72.0 ) ) ) );
-	return vec2f( c * c - s * s, 2.0 * c * s );
+// Unit complex number of an angle from 0 to π, as a series: some adapters' sine is good to four digits only.
+fn fftTurn(angle: f32) -> vec2f {
+  let x = 0.5 * angle;
+  let q = x * x;
+  let c = 1.0 - q / 2.0 * (1.0 - q / 12.0 * (1.0 - q / 30.0 * (1.0 - q / 56.0 * (1.0 - q / 90.0))));
+  let s = x * (1.0 - q / 6.0 * (1.0 - q / 20.0 * (1.0 - q / 42.0 * (1.0 - q / 72.0))));
+  return vec2f(c * c - s * s, 2.0 * c * s);
 }
 
-fn fftTimesI( v: vec4f ) -> vec4f {
-	return vec4f( -v.y, v.x, -v.w, v.z );
+fn fftTimesI(v: vec4f) -> vec4f {
+  return vec4f(-v.y, v.x, -v.w, v.z);
 }
 
-fn fftSlot( line: u32, i: u32 ) -> u32 {
-	return line * ${stride}u + i + ( i >> 4u );
+fn fftSlot(line: u32, i: u32) -> u32 {
+  return line * ${stride}u + i + (i >> 4u);
 }
 
-fn fftLine( v: ptr<function, array<vec4f, ${values}>>, line: u32, t: u32 ) {
-	${body.join('\n\t')}
+fn fftLine(v: ptr<function, array<vec4f, ${values}>>, line: u32, t: u32) {
+  ${body.join('\n  ')}
 }
 `;
 }

@@ -88,43 +88,26 @@ export const FRAME_CAMERA_FIELDS: readonly string[] = [
 /** The frame as the player's camera sees it. */
 export const frameBlock = createFrameBlock('frame');
 
-const {
-  time,
-  dt,
-  seaLevel,
-  sunDir,
-  sunColor,
-  skyIrradiance,
-  horizonColor,
-  waterAbsorption,
-  waterScattering,
-  cameraUnderwater,
-  cameraWaterHeight,
-  exposure,
-  windDir,
-  windSpeed,
-  night,
-  envIntensity,
-} = frameBlock.fields;
+const { fields: mainFields } = frameBlock;
 
 /** The world's state: the application and the settings write it, every shader reads it. */
 export const sharedUniforms = {
-  time,
-  dt,
-  seaLevel,
-  sunDir,
-  sunColor,
-  skyIrradiance,
-  horizonColor,
-  waterAbsorption,
-  waterScattering,
-  cameraUnderwater,
-  cameraWaterHeight,
-  exposure,
-  windDir,
-  windSpeed,
-  night,
-  envIntensity,
+  time: mainFields.time,
+  dt: mainFields.dt,
+  seaLevel: mainFields.seaLevel,
+  sunDir: mainFields.sunDir,
+  sunColor: mainFields.sunColor,
+  skyIrradiance: mainFields.skyIrradiance,
+  horizonColor: mainFields.horizonColor,
+  waterAbsorption: mainFields.waterAbsorption,
+  waterScattering: mainFields.waterScattering,
+  cameraUnderwater: mainFields.cameraUnderwater,
+  cameraWaterHeight: mainFields.cameraWaterHeight,
+  exposure: mainFields.exposure,
+  windDir: mainFields.windDir,
+  windSpeed: mainFields.windSpeed,
+  night: mainFields.night,
+  envIntensity: mainFields.envIntensity,
 };
 
 /** A frame block for another camera; it follows the world fields of `frameBlock`. */

@@ -26,9 +26,23 @@ export const FFT_N = 256;
 export const defaultCascadeSizes: readonly number[] = [733, 157, 33.3, 7.1];
 const MAX_CASCADES = 4;
 
+/** The sea of a fresh local wind, and the long waves of a distant one. */
+const WIND_SEA = { windSpeed: 7, windDirection: 25, fetch: 120, spreadBlend: 0.85, swell: 0.05 };
+const SWELL = {
+  scale: 0.48,
+  windSpeed: 6,
+  windDirection: 5,
+  fetch: 1200,
+  spreadBlend: 1,
+  swell: 0.9,
+  shortWavesFade: 0.1,
+};
+
 const constantsModule = new ShaderModule({
   name: 'oceanConstants',
-  code: `const FFT_N = ${FFT_N}u;\nconst GRAVITY = ${wgslFloat(GRAVITY)};`,
+  code: `const FFT_N = ${FFT_N}u;
+const FFT_HALF = ${FFT_N / 2}u;
+const FFT_G = ${wgslFloat(GRAVITY)};`,
 });
 
 /** Both halves of a line's eight real fields run side by side; 16 values a thread need one barrier. */
@@ -44,6 +58,7 @@ export interface OceanOptions {
   sizes?: readonly number[];
   /** Depth of the open sea in metres. */
   depth?: number;
+  /** In place of the usual wind sea and swell. */
   local?: Partial<WaveSpectrumParams>;
   swell?: Partial<WaveSpectrumParams>;
   /** Scale of the horizontal displacement, which sharpens the crests. */
@@ -92,24 +107,8 @@ export class OceanFFT {
     this.cascades = Math.min(options.cascades ?? MAX_CASCADES, MAX_CASCADES);
     this.sizes = (options.sizes ?? defaultCascadeSizes).slice(0, this.cascades);
     this.depth = options.depth ?? 500;
-    this.local = new WaveSpectrumParams({
-      windSpeed: 7,
-      windDirection: 25,
-      fetch: 120,
-      spreadBlend: 0.85,
-      swell: 0.05,
-      ...options.local,
-    });
-    this.swell = new WaveSpectrumParams({
-      scale: 0.48,
-      windSpeed: 6,
-      windDirection: 5,
-      fetch: 1200,
-      spreadBlend: 1,
-      swell: 0.9,
-      shortWavesFade: 0.1,
-      ...options.swell,
-    });
+    this.local = new WaveSpectrumParams(options.local ?? WIND_SEA);
+    this.swell = new WaveSpectrumParams(options.swell ?? SWELL);
     this.params = createParams(options.choppiness ?? 0.9);
     const { fields } = this.params;
     this.choppiness = fields.choppiness;
@@ -133,10 +132,10 @@ export class OceanFFT {
     const buffers = {
       h0: storage('fftH0', texels),
       waveData: storage('fftWave', texels),
-      halfway: storage('fftTmp', 2 * texels),
+      tmp: storage('fftTmp', 2 * texels),
       foam: storage('fftFoam', texels, 'f32'),
-      mipSource: storage('fftMipSrc', 2 * texels),
-      mipMiddle: storage('fftMipMid', 2 * 64 * this.cascades),
+      mipSrc: storage('fftMipSrc', 2 * texels),
+      mipMid: storage('fftMipMid', 2 * 64 * this.cascades),
     };
     this._spectrumKernels = this._buildSpectrumKernels(buffers);
     [this.rowKernel, this.columnKernel] = this._buildLineKernels(buffers);
@@ -212,7 +211,7 @@ ${oceanCode}`,
     });
   }
 
-  private _buildSpectrumKernels({ h0, waveData, halfway, foam }: Buffers): readonly ComputeKernel[] {
+  private _buildSpectrumKernels({ h0, waveData, tmp, foam }: Buffers): readonly ComputeKernel[] {
     const workgroupSize = [16, 16] as const;
     return [
       new ComputeKernel({
@@ -225,14 +224,14 @@ ${oceanCode}`,
       new ComputeKernel({
         label: 'Ocean Conjugate',
         modules: [constantsModule],
-        bindings: { h0, paired: halfway },
+        bindings: { h0, tmp },
         code: conjugateCode,
         workgroupSize,
       }),
       new ComputeKernel({
         label: 'Ocean Copy H0',
         modules: [constantsModule],
-        bindings: { h0, paired: halfway, foam },
+        bindings: { h0, tmp, foam },
         code: copyAmplitudesCode,
         workgroupSize,
       }),
@@ -240,14 +239,14 @@ ${oceanCode}`,
   }
 
   private _buildLineKernels(buffers: Buffers): [rows: ComputeKernel, columns: ComputeKernel] {
-    const { h0, waveData, halfway, foam, mipSource } = buffers;
+    const { h0, waveData, tmp, foam, mipSrc } = buffers;
     const ocean = { uniform: this.params };
     const modules = [commonModule, constantsModule, linesModule];
     const workgroupSize = [LINE_THREADS] as const;
     const rows = new ComputeKernel({
       label: 'Ocean FFT Rows',
       modules,
-      bindings: { ocean, h0, waveData, halfway },
+      bindings: { ocean, h0, waveData, tmp },
       code: rowsCode,
       workgroupSize,
     });
@@ -256,9 +255,9 @@ ${oceanCode}`,
       modules,
       bindings: {
         ocean,
-        halfway,
+        tmp,
         foam,
-        mipSource,
+        mipSrc,
         dispOut: { storageTexture: this.displacementTexture },
         derivOut: { storageTexture: this.derivativeTexture },
       },
@@ -269,7 +268,7 @@ ${oceanCode}`,
   }
 
   /** Levels 1 to 5, then 6 to 8; `index` is the texture's place in the interleaved buffers. */
-  private _buildMipKernels(texture: GpuTexture, index: number, { mipSource, mipMiddle }: Buffers) {
+  private _buildMipKernels(texture: GpuTexture, index: number, { mipSrc, mipMid }: Buffers) {
     const levels = (first: number, last: number) => {
       const outputs: Record<string, BindingSpec> = {};
       for (let mip = first; mip <= last; mip++) outputs[`out${mip}`] = { storageTexture: texture, mip };
@@ -279,13 +278,13 @@ ${oceanCode}`,
     const fine = new ComputeKernel({
       label: 'Ocean Mips A',
       modules: [constantsModule],
-      bindings: { mipSource, mipMiddle, ...levels(1, 5) },
+      bindings: { mipSrc, mipMid, ...levels(1, 5) },
       code: place + mipsFineCode,
       workgroupSize: [8, 8],
     });
     const coarse = new ComputeKernel({
       label: 'Ocean Mips B',
-      bindings: { mipMiddle, ...levels(6, 8) },
+      bindings: { mipMid, ...levels(6, 8) },
       code: place + mipsCoarseCode,
       workgroupSize: [4, 4],
     });
@@ -295,9 +294,7 @@ ${oceanCode}`,
   }
 }
 
-type Buffers = Readonly<
-  Record<'h0' | 'waveData' | 'halfway' | 'foam' | 'mipSource' | 'mipMiddle', BindingSpec>
->;
+type Buffers = Readonly<Record<'h0' | 'waveData' | 'tmp' | 'foam' | 'mipSrc' | 'mipMid', BindingSpec>>;
 
 function createParams(choppiness: number) {
   const vectors = (count: number, x: number) => Array.from({ length: count }, () => new Vector4(x, 0, 0, 0));

@@ -82,6 +82,12 @@ export class RefractionPass {
     this.meshRenderer.render(this.scene, this._pass);
   }
 
+  /** Has the pipelines compiled that the image needs. */
+  prepare(seaLevel: number) {
+    this._clipHeight = seaLevel + REFRACTION_CLIP_MARGIN;
+    this.meshRenderer.prepare(this.scene, { ...this._createPass(), layerMask: 1 << RenderLayer.OPAQUE });
+  }
+
   /** For the target's current size. */
   private _createPass(): PassOptions {
     return {

@@ -31,17 +31,17 @@ export interface WaterMaterialOptions {
 }
 
 const VERTEX = `
-	let water = waterSurfaceVertex( v.nodeData, v.position.xz );
-	v.useWorld = true;
-	v.worldPos = water.position;
-	v.worldNormal = vec3f( 0.0, 1.0, 0.0 );
-	o.vLagXZ = water.lagXZ;
-	o.vWaveH = water.height;
-	o.vSeaDepth = water.depth;
-	o.vFoam = water.foam;
-	o.vShoreN = water.shoreN;
-	o.vShoreFoam = water.shoreFoam;
-	o.vSurfMask = water.surfMask;
+  let water = waterSurfaceVertex(v.nodeData, v.position.xz);
+  v.useWorld = true;
+  v.worldPos = water.position;
+  v.worldNormal = vec3f(0.0, 1.0, 0.0);
+  o.vLagXZ = water.lagXZ;
+  o.vWaveH = water.height;
+  o.vSeaDepth = water.depth;
+  o.vFoam = water.foam;
+  o.vShoreN = water.shoreN;
+  o.vShoreFoam = water.shoreFoam;
+  o.vSurfMask = water.surfMask;
 `;
 
 /**

@@ -89,9 +89,9 @@ export class WaterQuery {
     this.resultsModule = new ShaderModule({
       name: 'waterQuery',
       bindings: { waterQueryResults: { storage: this._resultBuffer } },
-      code: `fn waterQueryResult( slot: u32 ) -> vec4f { return waterQueryResults[ slot ]; }
-fn waterQueryHeightAt( slot: u32 ) -> f32 { return waterQueryResults[ slot ].x; }
-fn waterQueryCameraState() -> vec4f { return waterQueryResults[ 0 ]; }`,
+      code: `fn waterQueryResult(slot: u32) -> vec4f { return waterQueryResults[slot]; }
+fn waterQueryHeightAt(slot: u32) -> f32 { return waterQueryResults[slot].x; }
+fn waterQueryCameraState() -> vec4f { return waterQueryResults[0]; }`,
     });
     this._requests = this._readback.ring.map(() => ({
       frame: -1,
@@ -131,10 +131,15 @@ fn waterQueryCameraState() -> vec4f { return waterQueryResults[ 0 ]; }`,
     return out;
   }
 
+  /** Has the pipeline compiled, with the partners that the surface has now. */
+  prepare(): ComputeKernel {
+    return (this._kernel ??= this._buildKernel());
+  }
+
   update() {
-    this._kernel ??= this._buildKernel();
+    const kernel = this.prepare();
     this._inputBuffer.write(this._inputs);
-    this._kernel.dispatch(1);
+    kernel.dispatch(1);
 
     const now = sharedUniforms.time.value;
     if (this._waitingFor && now - this._waitingFor.time < LOST_AFTER) return;

@@ -16,9 +16,6 @@ export interface ShaderPartner {
 
 type FoamShading = ShaderPartner | ((options: object) => ShaderModule | ShaderPartner | undefined);
 
-/** Share of each cascade's foam that shows; the longest waves' foam is spread widest. */
-const FOAM_WEIGHTS = [0.35, 0.45, 0.5, 0.25];
-
 export interface WaterSurfaceOptions {
   fft: OceanFFT;
   /** The sea's grid. */
@@ -35,7 +32,8 @@ export class WaterSurface {
   readonly fft: OceanFFT;
   readonly cdlod: CdlodGrid;
   readonly foamTexture: GpuTexture;
-  readonly foamWeights = FOAM_WEIGHTS;
+  /** Share of each cascade's foam that shows; the longest waves' foam is spread widest. */
+  readonly foamWeights: readonly number[] = [0.35, 0.45, 0.5, 0.25];
 
   readonly params = new UniformBlock(
     'WaterSurfaceParams',
@@ -86,7 +84,7 @@ export class WaterSurface {
 
   private _buildModule(): ShaderModule {
     const { fft, cdlod, terrain, shore, shoreSim, surfFoam, wake, detail } = this;
-    const weights = fft.sizes.map((_, c) => wgslFloat(FOAM_WEIGHTS[c] ?? 0.25));
+    const weights = fft.sizes.map((_, c) => wgslFloat(this.foamWeights[c] ?? 0.25));
     const code = preprocess(waterSurfaceCode, {
       TERRAIN: !!terrain,
       SHORE: !!shore,
@@ -108,12 +106,12 @@ export class WaterSurface {
       uniforms: this.params,
       uniformName: 'waterSurface',
       bindings: { waterFoamTex: { texture: this.foamTexture } },
-      code: `const WATER_FOAM_WEIGHTS = array( ${weights.join(', ')} );
+      code: `const WATER_FOAM_WEIGHTS = array(${weights.join(', ')});
 
-/// Rest position on the grid in xy, spacing of the vertices in z.
-fn waterGridVertex( node: vec4f, grid: vec2f ) -> vec3f {
-	let vertex = ${cdlod.module.name}Morph( node, grid, frame.cameraPos, 0.0 );
-	return vec3f( vertex.worldXZ, vertex.spacing );
+// Rest position on the grid in xy, spacing of the vertices in z.
+fn waterGridVertex(node: vec4f, grid: vec2f) -> vec3f {
+  let vertex = ${cdlod.module.name}Morph(node, grid, frame.cameraPos, 0.0);
+  return vec3f(vertex.worldXZ, vertex.spacing);
 }
 ${code}`,
     });
@@ -127,8 +125,8 @@ function createAttenuationModule(sizes: readonly number[]): ShaderModule {
   return new ShaderModule({
     name: 'waterSurfaceAttenuation',
     deps: [commonModule],
-    code: `const WATER_FADE_DEPTH = array( ${list(sizes.map(size => Math.min(40, 0.08 * size)))} );
-const WATER_FADE_FLOOR = array( ${list(sizes.map((_, c) => floors[c] ?? 0.5))} );
+    code: `const WATER_FADE_DEPTH = array(${list(sizes.map(size => Math.min(40, 0.08 * size)))});
+const WATER_FADE_FLOOR = array(${list(sizes.map((_, c) => floors[c] ?? 0.5))});
 ${waterAttenuationCode}`,
   });
 }

@@ -21,22 +21,22 @@ import { WaterSurface } from './WaterSurface.ts';
 const sky = new ShaderModule({
   name: 'sky',
   code: `
-fn skyRadianceWithClouds( dir: vec3f, withSun: bool ) -> vec3f {
-	let clear = mix( frame.horizonColor, vec3f( 0.10, 0.25, 0.62 ), pow( clamp( dir.y, 0.0, 1.0 ), 0.45 ) );
-	let disk = select( 0.0, 2500.0, withSun && dot( dir, frame.sunDir ) > 0.99998 );
-	return clear + disk * frame.sunColor;
+fn skyRadianceWithClouds(dir: vec3f, withSun: bool) -> vec3f {
+  let clear = mix(frame.horizonColor, vec3f(0.10, 0.25, 0.62), pow(clamp(dir.y, 0.0, 1.0), 0.45));
+  let disk = select(0.0, 2500.0, withSun && dot(dir, frame.sunDir) > 0.99998);
+  return clear + disk * frame.sunColor;
 }
-fn skyReflectionRadiance( dir: vec3f ) -> vec3f { return skyRadianceWithClouds( dir, false ); }`,
+fn skyReflectionRadiance(dir: vec3f) -> vec3f { return skyRadianceWithClouds(dir, false); }`,
 });
 
 /** Sand that falls away toward +z, one metre in eight, dry behind z = 0. */
 const terrain = new ShaderModule({
   name: 'terrain',
   code: `
-fn terrainHeightAt( xz: vec2f ) -> f32 { return max( -xz.y / 8.0, -60.0 ); }
-fn terrainNormalRockLevel( xz: vec2f, level: f32 ) -> vec4f { return vec4f( 0.0, 0.124, 0.0, 1.0 ); }
-fn terrainNormalRock( xz: vec2f ) -> vec4f { return vec4f( 0.0, 0.124, 0.0, 1.0 ); }
-fn terrainSunShadowAt( P: vec3f ) -> f32 { return 1.0; }`,
+fn terrainHeightAt(xz: vec2f) -> f32 { return max(-xz.y / 8.0, -60.0); }
+fn terrainNormalRockLevel(xz: vec2f, level: f32) -> vec4f { return vec4f(0.0, 0.124, 0.0, 1.0); }
+fn terrainNormalRock(xz: vec2f) -> vec4f { return vec4f(0.0, 0.124, 0.0, 1.0); }
+fn terrainSunShadowAt(P: vec3f) -> f32 { return 1.0; }`,
 });
 
 export interface TestSeaOptions {
@@ -63,8 +63,8 @@ export function createTestSea({ width, height, floor = true }: TestSeaOptions) {
     depthWrite: false,
     code: `
 struct Out { @location(0) color: vec4f, @location(1) velocity: vec4f, @location(2) mask: vec4f }
-@fragment fn fs( in: FSIn ) -> Out {
-	return Out( vec4f( skyRadianceWithClouds( viewRay( in.uv ), true ), 1.0 ), vec4f( 0.0 ), vec4f( 0.0 ) );
+@fragment fn fs(in: FSIn) -> Out {
+  return Out(vec4f(skyRadianceWithClouds(viewRay(in.uv), true), 1.0), vec4f(0.0), vec4f(0.0));
 }`,
   });
   sceneRenderer.background = { draw: pass => background.draw(pass, frameBlock) };
@@ -126,7 +126,7 @@ function addFloor(scene: Scene) {
   const sand = new Material({
     name: 'sand',
     color: [0.62, 0.52, 0.38],
-    surface: 's.albedo *= 0.8 + 0.4 * perlin2( in.P.xz * 0.7 ) + 0.1 * perlin2( in.P.xz * 6.0 );',
+    surface: 's.albedo *= 0.8 + 0.4 * perlin2(in.P.xz * 0.7) + 0.1 * perlin2(in.P.xz * 6.0);',
   });
   const beach = new SceneMesh(new PlaneGeometry(2000, 520), sand);
   beach.rotation.x = -Math.PI / 2 + Math.atan(1 / 8);

@@ -19,7 +19,7 @@ const { cx, cy, sx, sy } = REFRACTION_GUARD;
 export const waterHelpersModule = new ShaderModule({
   name: 'waterHelpers',
   deps: [commonModule],
-  code: `const WATER_GUARD_CENTRE = vec2f( ${cx.toFixed(6)}, ${cy.toFixed(6)} );
-const WATER_GUARD_SIZE = vec2f( ${sx.toFixed(6)}, ${sy.toFixed(6)} );
+  code: `const WATER_GUARD_CENTRE = vec2f(${cx.toFixed(6)}, ${cy.toFixed(6)});
+const WATER_GUARD_SIZE = vec2f(${sx.toFixed(6)}, ${sy.toFixed(6)});
 ${waterHelpersCode}`,
 });

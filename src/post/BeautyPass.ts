@@ -51,7 +51,7 @@ export class BeautyPass {
       void underwater.shaftPass;
     }
     this._pass = new FullscreenPass({
-      label: 'beauty',
+      label: 'beauty (AO + haze + underwater)',
       modules: [underwater?.compositeModule],
       bindings: { postScene: { texture: this._scene } },
       defines: { UNDERWATER: !!underwater },

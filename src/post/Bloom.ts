@@ -42,7 +42,7 @@ export class Bloom {
     const downSteps = down.map((target, i) => {
       const source = i === 0 ? this._source : down[i - 1].texture;
       const pass = new FullscreenPass({
-        label: `bloom down ${i + 1}`,
+        label: 'bloom down',
         bindings: { bSrc: { texture: source } },
         defines: { FIRST_LEVEL: i === 0 },
         code: downCode,
@@ -52,7 +52,7 @@ export class Bloom {
     const upSteps = up.map((target, i) => {
       const smaller = up[i + 1] ?? down[i + 1];
       const pass = new FullscreenPass({
-        label: `bloom up ${i + 1}`,
+        label: 'bloom up',
         bindings: { bSrc: { texture: smaller.texture }, bBase: { texture: down[i].texture } },
         code: upCode,
       });

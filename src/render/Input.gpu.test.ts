@@ -43,6 +43,9 @@ test('losing the window drops held keys; typing in a field is not play', () => {
   document.body.append(field);
   key('keydown', 'KeyA', field);
   expect([input.hit('KeyA'), input.down('KeyA')]).toEqual([false, false]);
+  field.type = 'color';
+  key('keydown', 'KeyA', field);
+  expect(input.down('KeyA')).toBe(true);
 });
 
 test('the pointer turns the view only while a button is held or the pointer is locked', () => {

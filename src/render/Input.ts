@@ -4,6 +4,9 @@ const LOCK_RETRY_DELAY = 300;
 /** Keys whose default would scroll the page or move the focus out of the game. */
 const KEPT_KEYS = new Set(['Space', 'ArrowUp', 'ArrowDown', 'Tab']);
 
+/** What takes letters for itself; a colour field keeps the focus after a choice, and the player walks on. */
+const TYPING = 'input:not([type=color]), select, textarea';
+
 /** Turns keyboard, mouse, wheel and pointer-lock events into state that the game polls once a frame. */
 export class Input {
   readonly dom: HTMLElement;
@@ -91,7 +94,7 @@ export class Input {
   }
 
   private _keyDown(event: KeyboardEvent) {
-    if (event.target instanceof Element && event.target.matches('input, select, textarea')) return;
+    if (event.target instanceof Element && event.target.matches(TYPING)) return;
     if (!this.keys.has(event.code)) this.pressed.add(event.code);
     this.keys.add(event.code);
     if (KEPT_KEYS.has(event.code)) event.preventDefault();

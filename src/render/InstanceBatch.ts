@@ -181,6 +181,7 @@ export class InstanceBatch {
     this._list.destroy();
     this._fade?.list.destroy();
     this.mesh?.removeFromParent();
+    this.fadeMesh?.removeFromParent();
   }
 
   private _createModule(): ShaderModule {

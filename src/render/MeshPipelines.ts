@@ -97,6 +97,11 @@ export class MeshPipelines {
     return state;
   }
 
+  /** The next question for its state is asked of the material itself, also within the same frame. */
+  forget(material: Material) {
+    this.materials.delete(material);
+  }
+
   find(
     material: Material,
     { key: materialKey }: MaterialState,

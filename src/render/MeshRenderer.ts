@@ -91,6 +91,18 @@ export class MeshRenderer {
     }
   }
 
+  /** Has everything compiled that a pass could need, without recording one. */
+  prepare(scene: Object3D, options: PassOptions) {
+    const lists = new DrawLists();
+    lists.collect(scene, options, true);
+    const wanted = this.pipelines.passOf(options);
+    for (const item of [...lists.opaque, ...lists.transparent]) {
+      // Between frames a material may have changed since it was last asked.
+      this.pipelines.forget(item.material);
+      this.prepareItem(item, wanted);
+    }
+  }
+
   /** The sorted draws of a pass; they are the caller's to keep. */
   collect(scene: Object3D, options: CollectOptions = {}): { opaque: DrawItem[]; transparent: DrawItem[] } {
     const lists = new DrawLists();
@@ -107,7 +119,7 @@ export class MeshRenderer {
     for (let i = 0; i < items.length; i++) {
       const item = items[i];
       if (!vertexCountOf(item.geometry) && !indirectDrawsOf(item.geometry)) continue;
-      if (this.precompiling) this.prepare(item, wanted);
+      if (this.precompiling) this.prepareItem(item, wanted);
       else this.draw(pass, item, wanted, token);
     }
     this.stats.pipelines = this.pipelines.size;
@@ -123,7 +135,7 @@ export class MeshRenderer {
     this.slots.queueUpload();
   }
 
-  private prepare(item: DrawItem, wanted: PipelinePass) {
+  private prepareItem(item: DrawItem, wanted: PipelinePass) {
     try {
       const state = this.pipelines.stateOf(item.material);
       const isPlain = wanted.kind === 'depth' && state.shadowIsPlain;

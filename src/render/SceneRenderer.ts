@@ -115,6 +115,14 @@ export class SceneRenderer {
     this.meshRenderer.render(this.scene, late);
   }
 
+  /** Has the pipelines compiled that the frame's passes need. */
+  prepare() {
+    const { opaque, late } = this._createPasses();
+    this.meshRenderer.prepare(this.scene, opaque);
+    this.meshRenderer.prepare(this.scene, late);
+    this._depthHalf ??= this._createDepthHalf();
+  }
+
   /** Draws the hulls that are shown; `render` does it, and whoever compiles pipelines ahead. */
   renderHullMasks() {
     if (this._hullMasks.count === 0) return;
@@ -160,13 +168,17 @@ export class SceneRenderer {
     const { sceneRT, opaqueCopy, width, height } = this;
     copyTexture(sceneRT.texture, opaqueCopy.texture, width, height);
     copyTexture(depthOf(sceneRT), depthOf(opaqueCopy), width, height);
-    this._depthHalf ??= new FullscreenPass({
+    this._depthHalf ??= this._createDepthHalf();
+    this._depthHalf.render({ colorViews: this.opaqueDepthHalf.textures, clear: ZERO });
+  }
+
+  private _createDepthHalf(): FullscreenPass {
+    return new FullscreenPass({
       label: 'opaque depth half',
-      bindings: { srcDepth: { texture: () => depthOf(opaqueCopy) } },
+      bindings: { srcDepth: { texture: () => depthOf(this.opaqueCopy) } },
       colorFormats: this.opaqueDepthHalf.formats,
       code: DEPTH_HALF,
     });
-    this._depthHalf.render({ colorViews: this.opaqueDepthHalf.textures, clear: ZERO });
   }
 }
 

@@ -95,6 +95,11 @@ export class SunShadowMaps {
     return this._refitted;
   }
 
+  /** Has the pipelines compiled that shadow casters need; those of all cascades are the same. */
+  prepare(scene: Object3D, meshRenderer: MeshRenderer) {
+    meshRenderer.prepare(scene, { ...this._createPass(this.cascades[0], 0), layerMask: this.layerMask });
+  }
+
   /** Draws the shadow casters into the listed cascades. */
   render(scene: Object3D, meshRenderer: MeshRenderer, list: readonly number[]) {
     this._passes ??= this.cascades.map((cascade, i) => this._createPass(cascade, i));

@@ -160,8 +160,10 @@ test('a ray leaves a thin crest through its back, and only there', async () => {
     path(12, seaward),
     path(19.2, 'vec3f(0.0, -0.02, -1.0)'),
   ]);
-  expect(lowOnFace).toBeCloseTo(6.2, 0);
   expect(highOnFace).toBeCloseTo(2.5, 0);
+  // Farther down the water is 6.2 m thick, and counts as more so that the end of the thin crest doesn't show.
+  expect(lowOnFace).toBeGreaterThan(6.2);
+  expect(lowOnFace).toBeLessThan(100);
   expect([trough, shoreward]).toEqual([10000, 10000]);
 });
 

@@ -1,7 +1,6 @@
 import { mkdirSync } from 'node:fs';
-import { chromium } from 'playwright';
 import { createServer } from 'vite';
-import { findBrowser } from '../../desktop/browser.mjs';
+import { launchBrowser } from '../browserPage.ts';
 
 // Pictures of every state of the interface, in both languages and at the window's usual and smallest size:
 //   npx tsx tools/interface/shots.ts [state…]
@@ -31,7 +30,7 @@ mkdirSync('shots', { recursive: true });
 const server = await createServer({ server: { port: 0 }, logLevel: 'error' });
 await server.listen();
 const origin = server.resolvedUrls?.local[0];
-const browser = await chromium.launch({ executablePath: findBrowser(), args: ['--no-sandbox'] });
+const browser = await launchBrowser();
 for (const language of ['zh', 'en']) {
   for (const viewport of SIZES) {
     const page = await browser.newPage({ viewport });

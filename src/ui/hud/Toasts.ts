@@ -6,7 +6,7 @@ export interface ToastEntry {
   readonly text: string;
   readonly el: HTMLElement;
   readonly life: HTMLElement;
-  timer: ReturnType<typeof setTimeout>;
+  timer?: ReturnType<typeof setTimeout>;
   leaving: boolean;
   readonly dismiss: () => void;
 }
@@ -44,7 +44,6 @@ export class Toasts {
       text,
       el,
       life: bar,
-      timer: setTimeout(() => entry.dismiss(), life),
       leaving: false,
       dismiss: () => this._dismiss(entry),
     };

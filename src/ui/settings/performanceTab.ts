@@ -27,37 +27,37 @@ export function addPerformanceTab(ui: UiShell, game: TunableGame, state: PanelSt
       tooltip: 'Internal resolution; the temporal upscaler reconstructs the full output resolution.',
       onChange: scale => game.setRenderScale(scale),
     });
-    const { taau } = post;
-    if (taau) {
-      quality.addSelect({
-        label: 'Anti-aliasing',
-        object: state,
-        key: 'aa',
-        value: state.aa,
-        options: [
-          { label: 'Off', value: 0 },
-          { label: '2x', value: 2 },
-          { label: '4x', value: 4 },
-          { label: '8x', value: 8 },
-          { label: '16x', value: 16 },
-        ],
-        tooltip:
-          'Temporal anti-aliasing: each pixel averages this many sub-pixel sample positions over successive frames (it also smooths dithered fades and shadow noise). More samples cost nothing per frame but take a few more frames to settle.',
-        onChange: value => {
-          const samples = Number(value);
-          post.aaMode = samples > 0 ? 'taa' : 'none';
-          if (samples > 0) taau.jitterPhaseOverride = samples;
-        },
-      });
-    } else {
-      quality.addToggle({
-        label: 'Anti-aliasing',
-        value: post.aaMode !== 'none',
-        onChange: on => {
-          post.aaMode = on ? 'taa' : 'none';
-        },
-      });
-    }
+  }
+  const taau = post?.taau;
+  if (post && taau) {
+    quality.addSelect({
+      label: 'Anti-aliasing',
+      object: state,
+      key: 'aa',
+      value: state.aa,
+      options: [
+        { label: 'Off', value: 0 },
+        { label: '2x', value: 2 },
+        { label: '4x', value: 4 },
+        { label: '8x', value: 8 },
+        { label: '16x', value: 16 },
+      ],
+      tooltip:
+        'Temporal anti-aliasing: each pixel averages this many sub-pixel sample positions over successive frames (it also smooths dithered fades and shadow noise). More samples cost nothing per frame but take a few more frames to settle.',
+      onChange: value => {
+        const samples = Number(value);
+        post.aaMode = samples > 0 ? 'taa' : 'none';
+        if (samples > 0) taau.jitterPhaseOverride = samples;
+      },
+    });
+  } else if (post) {
+    quality.addToggle({
+      label: 'Anti-aliasing',
+      value: post.aaMode !== 'none',
+      onChange: on => {
+        post.aaMode = on ? 'taa' : 'none';
+      },
+    });
   }
   if (shadows) {
     quality.addToggle({

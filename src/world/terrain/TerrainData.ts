@@ -5,7 +5,7 @@ import { polylineDistance } from './shapeDistance.ts';
 import { addDetail } from './stages/addDetail.ts';
 import { addFeatures } from './stages/addFeatures.ts';
 import { buildBaseGrids, upsampleBaseGrids } from './stages/buildBaseGrids.ts';
-import { buildFieldGrid } from './stages/buildFieldGrid.ts';
+import { buildFieldGrids } from './stages/buildFieldGrids.ts';
 import { cutScarp } from './stages/cutScarp.ts';
 import { growSeabed } from './stages/growSeabed.ts';
 import { paintMasks } from './stages/paintMasks.ts';
@@ -106,7 +106,7 @@ export class TerrainData extends TerrainRelief implements TerrainGrids {
 
   /** Makes the island stage by stage. */
   private *_stages(): Generator<string> {
-    const fields = buildFieldGrid(this);
+    const fields = buildFieldGrids(this);
     yield 'gridA';
     const coarse = buildBaseGrids(this, fields);
     yield 'gridB';
@@ -133,12 +133,13 @@ export class TerrainData extends TerrainRelief implements TerrainGrids {
   }
 
   /** Lets the sea floor sink to the depth that surrounds the terrain. */
-  _fadeBorder(): void {
+  private _fadeBorder(): void {
     const { heights, res, texel } = this;
     for (let j = 0; j < res; j++) {
       for (let i = 0; i < res; i++) {
         const inside = Math.min(i, j, res - 1 - i, res - 1 - j) * texel;
         if (inside > BORDER) {
+          // On to the far border: the middle stays as it is.
           i = res - 1 - i;
           continue;
         }
@@ -247,8 +248,14 @@ export class TerrainData extends TerrainRelief implements TerrainGrids {
     }
   }
 
-  /** Safe height bounds [low, high] of a square of ground. */
-  boundsFor(minX: number, minZ: number, maxX: number, maxZ: number): [low: number, high: number] {
+  /** Safe height bounds [low, high] of a square of ground; written to `out`, for those who ask every frame. */
+  boundsFor(
+    minX: number,
+    minZ: number,
+    maxX: number,
+    maxZ: number,
+    out: [low: number, high: number] = [0, 0],
+  ): [low: number, high: number] {
     const { origin, mmLevels } = this;
     const tile = this.texel * this.mmTile;
     const extent = Math.max(maxX - minX, maxZ - minZ) / tile;
@@ -268,7 +275,9 @@ export class TerrainData extends TerrainRelief implements TerrainGrids {
         high = Math.max(high, max[j * n + i]);
       }
     }
-    return [low - 1, high + 2];
+    out[0] = low - 1;
+    out[1] = high + 2;
+    return out;
   }
 }
 

@@ -15,6 +15,8 @@ import { terrainShadingModule } from './terrainShadingModule.ts';
 /** 2048 m over 8 m nodes. */
 const LOD_LEVELS = 9;
 
+const nodeBounds: [low: number, high: number] = [0, 0];
+
 /** Shader code that knows how wet the ground is. */
 export interface TerrainWetnessHook {
   readonly modules: readonly ShaderModule[];
@@ -69,7 +71,7 @@ export class TerrainMesh {
       levels: LOD_LEVELS,
       prefix: 'terrainLod',
       center: { x: origin, z: origin, size },
-      heightBounds: (x0, z0, x1, z1) => terrainData.boundsFor(x0, z0, x1, z1),
+      heightBounds: (x0, z0, x1, z1) => terrainData.boundsFor(x0, z0, x1, z1, nodeBounds),
     });
     this.material = sceneMaterial({
       name: 'Terrain',

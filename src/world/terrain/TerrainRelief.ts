@@ -87,7 +87,7 @@ export class TerrainRelief {
   }
 
   /** Signed coast distance: a large main body joined by two headlands, roughened by noise. */
-  _coast(x: number, z: number, field: TerrainFieldSample, bz: number): number {
+  protected _coast(x: number, z: number, field: TerrainFieldSample, bz: number): number {
     const headlands = smoothMin(
       ellipseDistance(x, z, -272, -25, 92, 205),
       ellipseDistance(x, z, 288, -12, 108, 228),
@@ -133,15 +133,15 @@ export class TerrainRelief {
     );
   }
 
-  _envelope(x: number, z: number): number {
+  private _envelope(x: number, z: number): number {
     return this._warpedEnvelope(x, z, this._warpX(x, z), this._warpZ(x, z));
   }
 
-  _warpX(x: number, z: number): number {
+  private _warpX(x: number, z: number): number {
     return this.noise.fbm(x / 300, z / 300, 3) * 60;
   }
 
-  _warpZ(x: number, z: number): number {
+  private _warpZ(x: number, z: number): number {
     return this.noise.fbm(x / 300 + 7.1, z / 300 - 3.3, 3) * 60;
   }
 
@@ -172,7 +172,7 @@ export class TerrainRelief {
   }
 
   /** Bare rock everywhere but at the beach; the two headlands are rocky throughout. */
-  _baseRock(x: number, z: number, bz: number): number {
+  private _baseRock(x: number, z: number, bz: number): number {
     const west = Math.sqrt(((x + 272) * 0.9) ** 2 + ((z + 25) * 0.45) ** 2);
     const east = Math.sqrt(((x - 288) * 0.9) ** 2 + ((z + 12) * 0.45) ** 2);
     const headland = Math.max(1 - smoothstep(60, 140, west), 1 - smoothstep(60, 150, east));
@@ -181,7 +181,7 @@ export class TerrainRelief {
     return smoothstep(0.35, 0.75, clamp(rw * (0.55 + 0.45 * this.noise2.fbm(x / 60, z / 60, 3)), 0, 1));
   }
 
-  _seaFloor(x: number, z: number, d: number, rock: number, deep: number): number {
+  private _seaFloor(x: number, z: number, d: number, rock: number, deep: number): number {
     const { noise, noise2 } = this;
     let depth = 45.7 + 0.05 * (d - 700);
     if (d < 70) depth = 0.05 * d;
@@ -208,7 +208,7 @@ export class TerrainRelief {
     return channel > 0 ? lerp(h, -depth + 0.3 * ripple, 0.8 * channel) : h;
   }
 
-  _land(x: number, z: number, field: TerrainFieldSample, out: TerrainBaseSample): void {
+  private _land(x: number, z: number, field: TerrainFieldSample, out: TerrainBaseSample): void {
     const { noise, noise2 } = this;
     const inland = -out.d;
     let h = 15.544 + 0.04 * (inland - 230);
@@ -246,7 +246,7 @@ export class TerrainRelief {
   }
 
   /** Mountain height with its gullies and peaks; writes `carve`. */
-  _mountain(x: number, z: number, field: TerrainFieldSample, out: TerrainBaseSample): number {
+  private _mountain(x: number, z: number, field: TerrainFieldSample, out: TerrainBaseSample): number {
     const { noise, noise2 } = this;
     const { E, gx, gz } = field;
     let s = E;

@@ -1,7 +1,7 @@
 import { UpsampledRows, upsample2x } from '../gridFilters.ts';
 import type { TerrainBaseSample, TerrainFieldSample, TerrainRelief } from '../TerrainRelief.ts';
 import { WorldLayout } from '../WorldLayout.ts';
-import { sampleFieldGrid } from './buildFieldGrid.ts';
+import { type FieldGrids, sampleFields } from './buildFieldGrids.ts';
 import type { BaseGrids, TerrainGrids } from './TerrainGrids.ts';
 
 const SIDE = 1024;
@@ -17,7 +17,7 @@ interface CoarseGrids {
 }
 
 /** The base relief on 2 m cells. */
-export function buildBaseGrids(relief: TerrainRelief, fields: Float32Array): CoarseGrids {
+export function buildBaseGrids(relief: TerrainRelief, fields: FieldGrids): CoarseGrids {
   const heights = new Float32Array(SIDE * SIDE);
   const coast = new Float32Array(SIDE * SIDE);
   const rock = new Float32Array(SIDE * SIDE);
@@ -30,7 +30,7 @@ export function buildBaseGrids(relief: TerrainRelief, fields: Float32Array): Coa
     for (let i = 0; i < SIDE; i++) {
       const x = ORIGIN + (i + 0.5) * CELL;
       const at = j * SIDE + i;
-      sampleFieldGrid(fields, x, z, field);
+      sampleFields(fields, x, z, field);
       relief._base(x, z, field, base);
       heights[at] = base.h;
       coast[at] = base.d;
