@@ -60,6 +60,8 @@ export class BrowserShell implements DesktopShell {
       [
         ...gameSwitches(port),
         ...QUIET_SWITCHES,
+        // While a slow graphics card compiles the game's shaders, Chromium takes it for hung and resets it.
+        '--disable-gpu-watchdog',
         ...(this.headless ? ['--headless=new', ...HEADLESS_SWITCHES] : []),
         `--user-data-dir=${join(this.userDataFolder, 'browser')}`,
         `--window-size=${width},${height}`,

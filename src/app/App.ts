@@ -121,8 +121,7 @@ export class App extends World {
       settings.timeSpeed = this._pausedSpeed;
     }
     if (!ui) return;
-    ui.s.advance = settings.timeSpeed !== 0;
-    ui.ui.refresh();
+    ui.followClock();
     this.toast(settings.timeSpeed ? 'Time running' : 'Time paused');
   }
 

@@ -1,4 +1,5 @@
 import { SettingsPanel } from '../ui/SettingsPanel.ts';
+import { getLanguage } from '../ui/translation.ts';
 import { UiShell } from '../ui/UiShell.ts';
 import { App } from './App.ts';
 import { keepWindowLarge } from './keepWindowLarge.ts';
@@ -61,10 +62,11 @@ async function startBench(app: App) {
 
 /** A GPU that was reset often works again after a reload; one is worth trying. */
 function showFailure(shell: UiShell, message: string) {
-  shell.setLoadingError(`加载失败：${message}`);
+  const chinese = getLanguage() === 'zh';
+  shell.setLoadingError(`${chinese ? '加载失败：' : 'Loading failed: '}${message}`);
   if (!/instance|webgpu|gpu|device/i.test(message) || sessionStorage.getItem(RELOADED)) return;
   sessionStorage.setItem(RELOADED, '1');
-  shell.setLoading(0, 'GPU 重置中，正在自动重启…');
+  shell.setLoading(0, chinese ? 'GPU 重置中，正在自动重启…' : 'The GPU is being reset, restarting…');
   setTimeout(() => location.reload(), RELOAD_DELAY);
 }
 

@@ -14,6 +14,7 @@ export function standInGame() {
   const post = {
     scale: 1,
     aaMode: 'taa',
+    aoPass: {},
     taau: { jitterPhaseOverride: 4 },
     params: {
       aoStrength: amount(1),

@@ -48,6 +48,8 @@ const FADE_OUT = 280;
 /** The sheet that lists every control, over a dimmed view. */
 export class HelpSheet {
   readonly helpEl: HTMLElement;
+  /** How to play, and the way back to the first lesson. */
+  readonly guideEl: HTMLElement;
   private readonly _close: HTMLElement;
   private _hideTimer?: ReturnType<typeof setTimeout>;
 
@@ -69,13 +71,14 @@ export class HelpSheet {
     const guideText = makeElement('p', '', {
       html: '<b>How to play:</b> <span>catch fish, sell them to Joe at the fish stand by the pier, and buy upgrades from Marta at the chandlery by the boathouse. Both are on the map (lower right).</span>',
     });
+    this.guideEl = makeElement('div', 'qx-help-guide', {}, guideText, replay);
     const card = makeElement(
       'div',
       'qx-help-card qx-glass',
       {},
       makeElement('header', 'qx-help-head', {}, heading, this._close),
       sections,
-      makeElement('div', 'qx-help-guide', {}, guideText, replay),
+      this.guideEl,
     );
     this.helpEl = makeElement(
       'div',

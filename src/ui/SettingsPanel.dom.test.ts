@@ -49,6 +49,9 @@ test('time, exposure and anti-aliasing', () => {
   control('Advance time').setValue(true);
   expect(game.settings.timeSpeed).toBe(0.05);
   expect(control('Time speed').el.hidden).toBe(false);
+  game.settings.timeSpeed = 0;
+  panel.followClock();
+  expect(control('Time speed').el.hidden).toBe(true);
   control('Exposure').setValue(1);
   expect(game.settings.exposure).toBeCloseTo(1.1);
   control('Anti-aliasing').setValue(0);
@@ -64,6 +67,16 @@ test('what is not there has no controls', () => {
   const bare = { settings, setFreeCam, setRenderScale, camera: new PerspectiveCamera(), freeCam: false };
   new SettingsPanel(bare, ui).update(1 / 60);
   expect([...ui.tabs.keys()]).toEqual(['sky', 'camera', 'performance']);
+});
+
+test('without temporal samples anti-aliasing is on or off', () => {
+  ui.dispose();
+  ui = testShell();
+  const { taau: _taau, aoPass: _aoPass, ...post } = game.post;
+  new SettingsPanel({ ...game, post }, ui);
+  expect(() => control('Ambient occlusion')).toThrow();
+  control('Anti-aliasing').setValue(false);
+  expect(post.aaMode).toBe('none');
 });
 
 test('the HUD tells how the player fares', () => {

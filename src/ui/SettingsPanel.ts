@@ -1,4 +1,5 @@
 import { Vector3 } from 'three';
+import type { SliderControl } from './controls/SliderControl.ts';
 import { addCameraTab } from './settings/cameraTab.ts';
 import { addEffectsTab } from './settings/effectsTab.ts';
 import { addOceanTab } from './settings/oceanTab.ts';
@@ -24,21 +25,27 @@ export class SettingsPanel {
   readonly ui: UiShell;
   /** what the controls are bound to */
   readonly s: PanelState;
+  private readonly _timeSpeed: SliderControl;
 
   constructor(app: TunableGame, ui: UiShell = new UiShell()) {
     this.app = app;
     this.ui = ui;
     this.s = createPanelState(app);
-    for (const addTab of [
-      addOceanTab,
-      addShoreTab,
-      addSkyTab,
-      addCameraTab,
-      addEffectsTab,
-      addPerformanceTab,
-    ]) {
-      addTab(ui, app, this.s);
-    }
+    addOceanTab(ui, app, this.s);
+    addShoreTab(ui, app, this.s);
+    this._timeSpeed = addSkyTab(ui, app, this.s);
+    addCameraTab(ui, app, this.s);
+    addEffectsTab(ui, app, this.s);
+    addPerformanceTab(ui, app, this.s);
+  }
+
+  /** Shows the clock as it runs, after it was started or stopped with a key. */
+  followClock(): void {
+    const { timeSpeed } = this.app.settings;
+    this.s.advance = timeSpeed !== 0;
+    if (timeSpeed) this.s.timeSpeed = timeSpeed;
+    this._timeSpeed.setVisible(this.s.advance);
+    this.ui.refresh();
   }
 
   update(dt: number): void {

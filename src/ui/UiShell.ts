@@ -166,6 +166,7 @@ export class UiShell implements ControlHost {
     if (open === this._help) return open;
     this._help = open;
     if (open) this._closeFloating();
+    this._helpSheet.guideEl.hidden = !this.onReplayGuide;
     this._helpSheet.setOpen(open);
     this._activity();
     invokeGuarded(this.onHelpToggle, open);

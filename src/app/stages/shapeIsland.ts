@@ -1,8 +1,9 @@
 import { Colliders } from '../../world/terrain/Colliders.ts';
 import { TerrainData } from '../../world/terrain/TerrainData.ts';
 import type { App } from '../App.ts';
+import { nextDisplay } from '../nextDisplay.ts';
 
-export function shapeIsland(app: App) {
-  app.terrainData = new TerrainData();
+export async function shapeIsland(app: App) {
+  app.terrainData = await TerrainData.growSlowly(nextDisplay);
   app.colliders = new Colliders();
 }

@@ -50,6 +50,14 @@ export function addPerformanceTab(ui: UiShell, game: TunableGame, state: PanelSt
         if (samples > 0) taau.jitterPhaseOverride = samples;
       },
     });
+  } else if (post) {
+    quality.addToggle({
+      label: 'Anti-aliasing',
+      value: post.aaMode !== 'none',
+      onChange: on => {
+        post.aaMode = on ? 'taa' : 'none';
+      },
+    });
   }
   if (shadows) {
     quality.addToggle({

@@ -1,3 +1,4 @@
+import type { SliderControl } from '../controls/SliderControl.ts';
 import type { UiShell } from '../UiShell.ts';
 import { into } from './into.ts';
 import type { PanelState } from './PanelState.ts';
@@ -7,8 +8,8 @@ import type { TunableGame } from './TunableGame.ts';
 /** The exposure that 0 EV stands for. */
 const EXPOSURE = 0.55;
 
-/** Sun, time and atmosphere. */
-export function addSkyTab(ui: UiShell, game: TunableGame, state: PanelState): void {
+/** Sun, time and atmosphere. Returns the control that only shows while time runs. */
+export function addSkyTab(ui: UiShell, game: TunableGame, state: PanelState): SliderControl {
   const { settings, clouds, haze, airMotes } = game;
   const tab = ui.addTab('sky', 'Sky', 'sky');
 
@@ -116,4 +117,5 @@ export function addSkyTab(ui: UiShell, game: TunableGame, state: PanelState): vo
       settings.exposure = EXPOSURE * 2 ** stops;
     },
   });
+  return speed;
 }

@@ -72,47 +72,64 @@ export class TerrainData extends TerrainRelief implements TerrainGrids {
   mmMax = new Float32Array(0);
   mmLevels: MinMaxLevel[] = [];
 
-  constructor(seed = 7) {
+  /** Without `grow` the island is still to be made. */
+  constructor(seed = 7, { grow = true } = {}) {
     super(seed);
+    if (!grow) return;
     this.generate();
     this.buildMinMax();
   }
 
-  /** Makes the island, stage by stage; each stage's time is noted. */
+  /** The island, made with pauses in which a loading screen can move on. */
+  static async growSlowly(pause: () => Promise<void>): Promise<TerrainData> {
+    const terrain = new TerrainData(undefined, { grow: false });
+    for (const _ of terrain._timedStages()) await pause();
+    terrain.buildMinMax();
+    return terrain;
+  }
+
   generate(): void {
-    let last = performance.now();
-    let total = 0;
-    const mark = (stage: string) => {
-      const now = performance.now();
-      this.timings[stage] = Math.round(now - last);
-      total += this.timings[stage];
-      last = now;
-    };
+    for (const _ of this._timedStages());
+  }
+
+  /** Notes the time of each stage, without what happens in between. */
+  private *_timedStages(): Generator<void> {
+    this.timings.total = 0;
+    let start = performance.now();
+    for (const stage of this._stages()) {
+      this.timings[stage] = Math.round(performance.now() - start);
+      this.timings.total += this.timings[stage];
+      yield;
+      start = performance.now();
+    }
+  }
+
+  /** Makes the island stage by stage. */
+  private *_stages(): Generator<string> {
     const fields = buildFieldGrids(this);
-    mark('gridA');
+    yield 'gridA';
     const coarse = buildBaseGrids(this, fields);
-    mark('gridB');
+    yield 'gridB';
     const base = upsampleBaseGrids(coarse);
     this.heights = base.heights;
     this.rock = base.rock;
-    mark('upsample');
+    yield 'upsample';
     addDetail(this, base);
-    mark('detail');
+    yield 'detail';
     addFeatures(this, base);
     for (const { x, z, radius, height } of seaStacks) {
       this.rockSites.push({ x, z, r: radius, h: height, kind: 'stack' });
     }
-    mark('features');
+    yield 'features';
     cutScarp(this, base);
-    mark('scarp');
+    yield 'scarp';
     growSeabed(this);
-    mark('seabed');
+    yield 'seabed';
     paintMasks(this, base);
     boxBlur(this.rock, this.res, this.res, 1, this.rock);
-    mark('masks');
+    yield 'masks';
     this._fadeBorder();
-    mark('border');
-    this.timings.total = total;
+    yield 'border';
   }
 
   /** Lets the sea floor sink to the depth that surrounds the terrain. */
