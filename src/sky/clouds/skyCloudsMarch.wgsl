@@ -76,15 +76,15 @@ fn scSky(dir: vec3f) -> vec3f {
   return atmosphereSkyLuminance(dir) + frame.skyIrradiance * frame.night;
 }
 
-// The key light at the clouds' base: the sun, or the moon at night.
+// The key light in the middle of the clouds' layer: the sun, or the moon at night.
 fn scDirect() -> vec3f {
   if (dot(frame.sunDir, atmosphereParams.sunDir) < 0.9999) {
     return frame.sunColor;
   }
   // The planet's shadow climbs through the clouds before the moon takes over.
   let lit = smoothstep(-0.065, -0.025, frame.sunDir.y);
-  let base = ATMO_RG + scs.shell.x * 0.001;
-  return atmosphereParams.sunIlluminance * atmosphereSampleTransmittance(base, frame.sunDir.y) * lit;
+  let middle = ATMO_RG + (scs.shell.x + 0.5 * scs.shell.y) * 0.001;
+  return atmosphereParams.sunIlluminance * atmosphereSampleTransmittance(middle, frame.sunDir.y) * lit;
 }
 
 fn scLightFor(dir: vec3f) -> ScLight {
@@ -95,9 +95,11 @@ fn scLightFor(dir: vec3f) -> ScLight {
   light.hasDirect = max(light.direct.r, max(light.direct.g, light.direct.b)) > 0.00001;
   light.phases = scPhases(mu);
   light.zenith = scSky(vec3f(0.0, 1.0, 0.0));
-  // Below the sun, which dusk still lights when the moon has become the key light.
+  // A low sun reddens the sky beneath it, but clouds see all of the lower sky.
   let sun = atmosphereParams.sunDir;
-  light.horizon = scSky(normalize(vec3f(sun.x + 0.00001, 0.03, sun.z)));
+  let beneathSun = scSky(normalize(vec3f(sun.x + 0.00001, 0.03, sun.z)));
+  let allAround = 0.5 * (frame.horizonColor + frame.skyIrradiance) + frame.skyIrradiance * frame.night;
+  light.horizon = mix(allAround, beneathSun, smoothstep(0.1, 0.35, sun.y));
   light.bounce = scs.bounce.rgb * light.direct * max(L.y, 0.0);
   light.powder = scs.cloudLight.y * (1.0 - smoothstep(0.2, 0.95, mu));
   return light;
