@@ -3,9 +3,9 @@ import { sunDirectionForHour } from './sunPath.ts';
 
 test('the sun rises in the east, leans over the bay at noon and sets in the west', () => {
   for (const [hour, x, y] of [
-    [5.66, 1, 0],
-    [18.34, -1, 0],
-    [16.2, -0.88, 0.455],
+    [5.63, 1, 0],
+    [18.37, -1, 0],
+    [16.2, -0.88, 0.448],
   ]) {
     const sun = sunDirectionForHour(hour);
     expect(sun.length()).toBeCloseTo(1);

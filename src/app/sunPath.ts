@@ -1,7 +1,7 @@
 import { MathUtils, Vector3 } from 'three';
 
 /** Where the island lies on its globe, and the season. Noon leans toward +z, over the open bay. */
-const LATITUDE = MathUtils.degToRad(32);
+const LATITUDE = MathUtils.degToRad(35);
 const DECLINATION = MathUtils.degToRad(8);
 const HOUR_ANGLE = MathUtils.degToRad(15);
 
