@@ -127,3 +127,20 @@ test('at night the moon becomes the key light', () => {
   expect(sharedUniforms.night.value).toBe(0);
   expect(sharedUniforms.sunDir.value.z).toBeGreaterThan(0);
 });
+
+test('moonlight begins faintly at dusk and then lights the night', () => {
+  const sunDir = { value: new Vector3() };
+  const dark = [0, 0, 0];
+  const atmosphere = { sunDir, sunTransmittance: dark, skyIrradiance: dark, horizon: dark };
+  app.atmosphere = atmosphere as unknown as World['atmosphere'];
+  for (const [hour, red] of [
+    [18.7096, 0.0167],
+    [0, 0.39],
+  ]) {
+    app.settings.timeOfDay = hour;
+    app.updateSun();
+    app.applyAtmosphereReadback();
+    expect(sharedUniforms.sunColor.value.r).toBeCloseTo(red, 3);
+  }
+  app.atmosphere = undefined;
+});

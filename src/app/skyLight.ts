@@ -1,6 +1,6 @@
 import { Color, MathUtils, Vector3 } from 'three';
 import { sharedUniforms } from '../gpu/frameBlock.ts';
-import { smoothstep } from '../math/numbers.ts';
+import { lerp, smoothstep } from '../math/numbers.ts';
 import type { App } from './App.ts';
 import { sunDirectionForHour } from './sunPath.ts';
 
@@ -9,8 +9,10 @@ const WORLD_UP = new Vector3(0, 1, 0);
 const MOONLIGHT_BELOW = -0.07;
 const SUN_STRENGTH = 11;
 const MOON_TINT = new Color(0.6, 0.7, 1);
-const MOON_STRENGTH = 0.12;
-const NIGHT_GLOW = 0.012;
+/** As the moon takes over from the sun, and when dusk is over: then it alone must show the way. */
+const FIRST_MOONLIGHT = 0.12;
+const FULL_MOONLIGHT = 0.65;
+const NIGHT_GLOW = 0.024;
 
 const moon = new Vector3();
 
@@ -40,7 +42,8 @@ export function applyAtmosphereReadback({ atmosphere }: App) {
     const strength = SUN_STRENGTH * smoothstep(-0.03, 0.02, sunHeight);
     sunColor.value.fromArray(atmosphere.sunTransmittance).multiplyScalar(strength);
   } else {
-    sunColor.value.copy(MOON_TINT).multiplyScalar(MOON_STRENGTH * night.value);
+    const strength = lerp(FIRST_MOONLIGHT, FULL_MOONLIGHT, smoothstep(0.25, 1, night.value));
+    sunColor.value.copy(MOON_TINT).multiplyScalar(strength * night.value);
   }
   const glow = NIGHT_GLOW * night.value;
   const [r, g, b] = atmosphere.skyIrradiance;

@@ -83,13 +83,14 @@ fn skyMoon(dir: vec3f) -> vec3f {
   return vec3f(0.9, 0.92, 1.0) * mask * 3.0 * skyParams.starIntensity * rise;
 }
 
-// The night sky as the moon lights it, with the halo around the moon.
+// The night sky as the moon lights it, with the halo around the moon. It takes over early: dusk would be darker
+// than the night.
 fn skyMoonSky(dir: vec3f) -> vec3f {
   let angle = skyAngle(dir, skyParams.moonDir);
   let aureole = 2.4 * exp(-14.0 * angle) + 0.9 * exp(-2.5 * angle);
   let gradient = mix(1.7, 1.0, sat(3.0 * dir.y));
   let up = smoothstep(-0.05, 0.15, skyParams.moonDir.y);
-  return vec3f(0.005, 0.0068, 0.0105) * (gradient + aureole) * frame.night * up;
+  return vec3f(0.01, 0.0136, 0.021) * (gradient + aureole) * sqrt(frame.night) * up;
 }
 
 fn skyBackground(dir: vec3f, starK: f32) -> vec3f {
