@@ -42,7 +42,7 @@ export function applyAtmosphereReadback({ atmosphere }: App) {
     const strength = SUN_STRENGTH * smoothstep(-0.03, 0.02, sunHeight);
     sunColor.value.fromArray(atmosphere.sunTransmittance).multiplyScalar(strength);
   } else {
-    const strength = lerp(FIRST_MOONLIGHT, FULL_MOONLIGHT, smoothstep(0.25, 1, night.value));
+    const strength = lerp(FIRST_MOONLIGHT, FULL_MOONLIGHT, smoothstep(0.23, 0.7, night.value));
     sunColor.value.copy(MOON_TINT).multiplyScalar(strength * night.value);
   }
   const glow = NIGHT_GLOW * night.value;
