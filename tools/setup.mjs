@@ -34,22 +34,33 @@ function installPackages() {
   writeFileSync(stamp, wanted);
 }
 
-function installBrowser() {
-  if (findBrowser()) return;
-  if (process.env.SALTMERE_BROWSER) fail('SALTMERE_BROWSER names no program that can be started.');
-  const isDebianRoot = existsSync('/etc/debian_version') && process.getuid?.() === 0;
-  if (isDebianRoot) {
-    console.log('Installing Chromium…');
-    // The interface speaks Chinese by default, which a bare machine has no letters for.
-    const packages = ['chromium', 'fonts-noto-cjk'];
-    if (
-      run('apt-get', ['update']) &&
-      run('apt-get', ['install', '-y', '--no-install-recommends', ...packages])
-    )
-      return;
+/**
+ * Beside the browser: the system's OpenGL, through which the tests show the game without a window, and
+ * letters for the interface, which speaks Chinese by default.
+ */
+const DEBIAN_PACKAGES = ['chromium', 'libegl1', 'libgl1-mesa-dri', 'fonts-noto-cjk'];
+
+/** On Debian, root gets what is missing there. */
+function installDebianPackages() {
+  if (!existsSync('/etc/debian_version') || process.getuid?.() !== 0) return;
+  const query = ['-W', '-f=${db:Status-Abbrev}${Package}\\n', ...DEBIAN_PACKAGES];
+  const installed = spawnSync('dpkg-query', query, { encoding: 'utf8' }).stdout ?? '';
+  const missing = DEBIAN_PACKAGES.filter(name => !installed.includes(`ii ${name}\n`));
+  const wanted = findBrowser() ? missing.filter(name => name !== 'chromium') : missing;
+  if (!wanted.length) return;
+  console.log(`Installing ${wanted.join(', ')}…`);
+  if (run('apt-get', ['update'])) run('apt-get', ['install', '-y', '--no-install-recommends', ...wanted]);
+}
+
+function findOrInstallBrowser() {
+  if (process.env.SALTMERE_BROWSER && !findBrowser()) {
+    fail('SALTMERE_BROWSER names no program that can be started.');
   }
-  fail('SALTMERE needs Chromium, Chrome or Edge: install one, or name its program in SALTMERE_BROWSER.');
+  installDebianPackages();
+  if (!findBrowser()) {
+    fail('SALTMERE needs Chromium, Chrome or Edge: install one, or name its program in SALTMERE_BROWSER.');
+  }
 }
 
 installPackages();
-installBrowser();
+findOrInstallBrowser();
