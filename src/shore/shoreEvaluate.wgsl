@@ -89,7 +89,14 @@ fn SHORE_EVALUATE(xz: vec2f, depth: f32, groundH: f32) -> ShoreSample {
   let white = shape.z * env;
   if (white != 0.0) {
     let clumps = smoothstep(-0.5, 0.45, perlin2(vec2f(0.06 * along + 0.05 * frame.time, 2.9 * m + 0.4)));
-    out.foam = white * mix(0.3, 1.0, clumps);
+    // Toward the part of the crest that hasn't broken yet, the white water thins out in tatters over some metres.
+    let change = abs(shoreCrest(shoreWaveAmp(m, along + 1.0), breakDepth).x - shape.w);
+    let fromClear = (shape.w - 0.86) / max(change, 0.2);
+    let across = u * lam;
+    let tatters = 3.0 * perlin2(vec2f(0.33 * along, 0.9 * across + 7.3 * m)) +
+      2.0 * perlin2(vec2f(1.1 * along, 2.1 * across + 3.1 * m));
+    let spread = smoothstep(0.0, 9.0, fromClear + tatters);
+    out.foam = white * mix(0.3, 1.0, clumps) * spread;
   }
   out.env = env;
   out.breaking = shape.w;
