@@ -197,7 +197,9 @@ fn waterFromAir(w: WaterPixel) -> vec3f {
   let shaded = mix(water, foamLight * mat.foamIntensity + 0.05 * sun, sat(w.foam));
 
   // Toward the horizon the depth changes by metres from pixel to pixel, which is no edge of a film.
-  let cover = smoothstep(0.0, clamp(1.5 * w.filmStep, 0.004, 0.25), swash.thickness);
+  // Nor is the foot of a wave below the waterline.
+  let widest = mix(0.25, 0.02, smoothstep(0.0, 0.06, w.depth));
+  let cover = smoothstep(0.0, clamp(1.5 * w.filmStep, 0.004, widest), swash.thickness);
   if (cover >= 1.0) {
     return shaded;
   }

@@ -30,8 +30,9 @@ fn waterSwash(P: vec3f, depth: f32, groundH: f32) -> WaterSwash {
     front = edge.y;
     phase = edge.z;
     runup = edge.w;
-    // The draining sheet breaks up instead of ending on a straight line.
-    let backwash = smoothstep(0.32, 0.46, phase);
+    // The draining sheet breaks up instead of ending on a straight line. Below the waterline it can't: sand would
+    // show in dots through the next wave.
+    let backwash = smoothstep(0.32, 0.46, phase) * (1.0 - smoothstep(0.0, 0.06, depth));
     if (backwash > 0.0 && runup > 0.0 && front < 3.0) {
       let ragged = 0.35 * perlin2(1.1 * P.xz) + 0.15 * perlin2(3.7 * P.xz + vec2f(5.3, 1.9));
       front += ragged * backwash;
