@@ -85,6 +85,7 @@ export class SkyClouds implements CloudRenderer {
   private readonly _camera = new CloudCamera();
   private readonly _lastCamera = new CloudCamera();
   private readonly _lastLight = new Vector3();
+  private _lastSky = 0;
   private readonly _lastSize = new Vector3();
   private _lastCover = -1;
   /** Which of the two pictures is drawn next. */
@@ -214,8 +215,12 @@ export class SkyClouds implements CloudRenderer {
   /** Clouds in another light look different: at nightfall the moon takes over from the sun. */
   private _followLight() {
     const light = sharedUniforms.sunDir.value;
-    if (light.dot(this._lastLight) < 0.999) this.invalidate();
+    const sky = sharedUniforms.skyIrradiance.value.g;
+    // After a jump in the hour the sky's own light follows some frames later, when it has been measured.
+    const skyJumps = Math.abs(sky - this._lastSky) > 0.002 + 0.1 * this._lastSky;
+    if (skyJumps || light.dot(this._lastLight) < 0.999) this.invalidate();
     this._lastLight.copy(light);
+    this._lastSky = sky;
     const { lightOffsets, lightLods } = this._frame.values;
     writeLightTaps(light, lightOffsets, lightLods);
   }
