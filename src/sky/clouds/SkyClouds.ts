@@ -215,10 +215,11 @@ export class SkyClouds implements CloudRenderer {
   /** Clouds in another light look different: at nightfall the moon takes over from the sun. */
   private _followLight() {
     const light = sharedUniforms.sunDir.value;
+    if (light.dot(this._lastLight) < 0.999) this.invalidate();
+    // After a jump in the hour the sky's own light follows some frames later, when it has been measured. The
+    // view renews itself within a few frames; the panorama would show old and new light side by side.
     const sky = sharedUniforms.skyIrradiance.value.g;
-    // After a jump in the hour the sky's own light follows some frames later, when it has been measured.
-    const skyJumps = Math.abs(sky - this._lastSky) > 0.002 + 0.1 * this._lastSky;
-    if (skyJumps || light.dot(this._lastLight) < 0.999) this.invalidate();
+    if (Math.abs(sky - this._lastSky) > 0.002 + 0.1 * this._lastSky) this.panoWarm = true;
     this._lastLight.copy(light);
     this._lastSky = sky;
     const { lightOffsets, lightLods } = this._frame.values;
