@@ -76,6 +76,9 @@ class GpuDevice {
   /** Lets a development tool time every pass of the game. */
   passTimer: PassTimer | null = null;
 
+  /** Called when the GPU is gone for good: this page can't draw any more. */
+  onLost: (() => void) | null = null;
+
   private _samplers: Samplers | null = null;
   private _compiler: PipelineCompiler | null = null;
   private _hooks: SubmitHook[] = [];
@@ -92,7 +95,10 @@ class GpuDevice {
       requiredFeatures: features,
       requiredLimits: offeredLimits(adapter),
     });
-    device.lost.then(loss => console.error('WebGPU device lost:', loss.message));
+    device.lost.then(loss => {
+      console.error('WebGPU device lost:', loss.message);
+      if (loss.reason !== 'destroyed') this.onLost?.();
+    });
     device.addEventListener('uncapturederror', event =>
       console.error('WebGPU:', errorSummary(event.error.message)),
     );

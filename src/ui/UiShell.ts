@@ -232,6 +232,12 @@ export class UiShell implements ControlHost {
     this._loading.setLoadingError(message);
   }
 
+  /** Says that the page is about to start once more. */
+  showRestart(): void {
+    this._loading.uncover();
+    this.setLoading(0, 'The GPU is being reset, restarting…');
+  }
+
   hideLoader(): Promise<void> {
     return this._loading.hideLoader();
   }
