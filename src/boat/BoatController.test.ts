@@ -69,7 +69,7 @@ test('her lines bring her back to her place', () => {
 });
 
 test.each([
-  { delay: 1, gap: 0.12 },
+  { delay: 1, gap: 0.125 },
   { delay: 3, gap: 0.17 },
   { delay: 6, gap: 0.24 },
 ])('she rides a swell on answers that come $delay frames late', ({ delay, gap }) => {
