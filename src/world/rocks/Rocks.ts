@@ -16,7 +16,7 @@ import { SceneInstancedMesh } from '../../render/SceneMesh.ts';
 import { setViewFrustum } from '../../render/viewFrustum.ts';
 import type { Colliders } from '../terrain/Colliders.ts';
 import type { TerrainMesh } from '../terrain/TerrainMesh.ts';
-import type { Footprint } from '../vegetation/VegetationSite.ts';
+import type { PlantedVillage } from '../vegetation/villageObstacles.ts';
 import { buildRockGeometry } from './buildRockGeometry.ts';
 import { placeRocks } from './placeRocks.ts';
 import type { RockInstance } from './RockPlacer.ts';
@@ -25,8 +25,9 @@ import { ROCK_LOD, rockSeed, rockStyles } from './rockStyles.ts';
 
 export interface RocksOptions {
   scene: Object3D;
-  terrain: Pick<TerrainMesh, 'data' | 'gpu'>;
-  village?: { getFootprints(): readonly Footprint[] };
+  /** Without its textures the rocks are plain grey. */
+  terrain: Pick<TerrainMesh, 'data'> & Partial<Pick<TerrainMesh, 'gpu'>>;
+  village?: Pick<PlantedVillage, 'getFootprints'>;
   colliders?: Colliders;
   seed?: number;
   castShadow?: boolean;

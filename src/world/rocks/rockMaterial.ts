@@ -7,7 +7,7 @@ import { wgslConstBlock, wgslRotate2 } from '../terrain/wgslPalette.ts';
 import surface from './rockSurface.wgsl?raw';
 
 /** What gathers at the foot of a rock. */
-const driftPalette = { soil: [0.33, 0.27, 0.18], sand: [0.8, 0.72, 0.56] } as const;
+const driftPalette = { soil: [0.24, 0.19, 0.12], sand: [0.8, 0.72, 0.56] } as const;
 
 const constantsModule = new ShaderModule({
   name: 'rockDrift',
@@ -19,12 +19,13 @@ const constantsModule = new ShaderModule({
 });
 
 /** The weathered rock of the cliffs, with sand or soil drifted against its foot. */
-export function createRockMaterial(terrain: TerrainGPU, sunShadow: boolean): SceneMaterial {
+export function createRockMaterial(terrain: TerrainGPU | undefined, sunShadow: boolean): SceneMaterial {
+  const look = { name: 'Rocks', roughness: 0.8 };
+  if (!terrain) return sceneMaterial(look);
   const modules = [terrain.module, terrainShadingModule(), lodFadeModule, constantsModule];
   if (sunShadow) modules.push(terrain.sunModulationModule);
   return sceneMaterial({
-    name: 'Rocks',
-    roughness: 0.8,
+    ...look,
     modules,
     defines: { MATERIAL_SUN_MODULATION: sunShadow ? 1 : 0 },
     attributes: { iLod: 'vec2f', ao: 'f32' },
