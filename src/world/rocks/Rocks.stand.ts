@@ -1,7 +1,7 @@
 import type { Stand } from '../../testing/Stand.ts';
 import { Rocks } from './Rocks.ts';
 
-/** The rocks at the west end of the main beach, and all others that can be seen from there. */
+/** Boulders at the foot of a rock tower in the sea, and all others that can be seen from there. */
 export default {
   terrain: true,
   at: [266, 239],
