@@ -4,6 +4,7 @@ import { GPU } from '../gpu/GPU.ts';
 import type { GpuTexture } from '../gpu/GpuTexture.ts';
 import { RenderTarget } from '../gpu/RenderTarget.ts';
 import type { SceneRenderer } from '../render/SceneRenderer.ts';
+import { AmbientOcclusion } from './AmbientOcclusion.ts';
 import { AutoExposure } from './AutoExposure.ts';
 import { BeautyPass, type HazePartner, type UnderwaterPartner } from './BeautyPass.ts';
 import { Bloom } from './Bloom.ts';
@@ -48,6 +49,7 @@ export class PostFX {
   readonly motionBlur: MotionBlurPartner | undefined;
   readonly flare: FlarePartner | undefined;
   readonly lens: LensPartner | undefined;
+  readonly aoPass: AmbientOcclusion;
   readonly beauty: BeautyPass;
   /** Holds the anti-aliased light of the scene at output size: bloom, metering and grading start from it. */
   readonly taau: TAAU;
@@ -75,13 +77,24 @@ export class PostFX {
     this.camera = camera;
     this.underwater = underwater;
     this.haze = haze;
-    this.beauty = new BeautyPass({ scene: sceneRenderer.sceneRT.texture, underwater, haze });
+    const opaqueDepth = depthOf(sceneRenderer.opaqueCopy);
+    const finalDepth = depthOf(sceneRenderer.sceneRT);
+    this.aoPass = new AmbientOcclusion({ opaqueDepth, finalDepth });
+    this.beauty = new BeautyPass({
+      scene: sceneRenderer.sceneRT.texture,
+      opaqueDepth,
+      finalDepth,
+      ao: this.aoPass,
+      params: this.uniforms,
+      underwater,
+      haze,
+    });
     this.bloom = new Bloom(() => this.taau.texture);
     this.meter = new AutoExposure(this.bloom.meterTexture);
     this.aa = new SpatialAA({ src: this.beauty.target.texture, exposure: this.meter.exposure });
     this.taau = new TAAU({
       beauty: () => (this.aaMode === 'smaataa' ? this._smoothed : this.beauty.target).texture,
-      depth: depthOf(sceneRenderer),
+      depth: finalDepth,
       velocity: sceneRenderer.velocityTexture,
       waterMask: sceneRenderer.waterMaskTexture,
       exposure: this.meter.exposure,
@@ -100,6 +113,7 @@ export class PostFX {
   /** Creates the passes, once all partners are attached. */
   _build() {
     this._built = true;
+    this.aoPass.build();
     this.beauty.build();
     this.aa.build();
     this.taau.build();
@@ -111,7 +125,7 @@ export class PostFX {
       resolved: () => this.taau.output,
       bloom: this.bloom.texture,
       half: this.bloom.halfTexture,
-      depth: depthOf(this.sceneRenderer),
+      depth: depthOf(this.sceneRenderer.sceneRT),
       exposure: this.exposure,
       motionBlur: this.motionBlur,
       flare: this.flare,
@@ -150,6 +164,7 @@ export class PostFX {
   render() {
     if (!this._built) this.beginFrame();
     this.motionBlur?.compute(this._outW, this._outH);
+    this.aoPass.render();
     this.beauty.render(this._isNearWater());
     this._antialias();
     this.bloom.render();
@@ -193,6 +208,7 @@ export class PostFX {
     this._inW = inW;
     this._inH = inH;
     this.sceneRenderer.setSize(inW, inH);
+    this.aoPass.setSize(Math.round(outW * 0.5 * this.scale), Math.round(outH * 0.5 * this.scale));
     this.beauty.setSize(inW, inH);
     this._smoothed.setSize(inW, inH);
     this.haze?.setSize(outW, outH);
@@ -203,7 +219,7 @@ export class PostFX {
   }
 }
 
-function depthOf({ sceneRT }: SceneRenderer): GpuTexture {
-  if (!sceneRT.depthTexture) throw new Error('PostFX: the scene has no depth');
-  return sceneRT.depthTexture;
+function depthOf({ label, depthTexture }: RenderTarget): GpuTexture {
+  if (!depthTexture) throw new Error(`PostFX: ${label} has no depth`);
+  return depthTexture;
 }
