@@ -13,8 +13,8 @@ afterEach(async () => expect(await GPU.requireDevice().popErrorScope()).toBeNull
 
 const SIZE = 64;
 
-/** The visibility in the middle, from 0 to 1, of a surface `distance` away along the ray `r` of each pixel. */
-async function visibilityOf(distance: string) {
+/** The visibility, from 0 to 1, of a surface `distance` away along the ray `r`, in the middle or from a column on. */
+async function visibilityOf(distance: string, from = 24) {
   const depth = new RenderTarget(SIZE, SIZE, { colors: ['r16float'] });
   const gtao = new GTAO(depth.texture);
   gtao.target.setSize(SIZE, SIZE);
@@ -33,8 +33,8 @@ async function visibilityOf(distance: string) {
   gtao.render();
   GPU.submit();
   const texel = await readTexels(gtao.target.texture);
-  const values = Array.from({ length: 256 }, (_, i) => texel(24 + (i % 16), 24 + (i >> 4))[0] / 255);
-  return { least: Math.min(...values), mean: values.reduce((a, b) => a + b) / 256, texel };
+  const values = Array.from({ length: 256 }, (_, i) => texel(from + (i % 16), 24 + (i >> 4))[0] / 255);
+  return { least: Math.min(...values), mean: values.reduce((a, b) => a + b) / 256 };
 }
 
 /** A plane ten metres away, tilted back from facing the eye. */
@@ -48,8 +48,10 @@ test.each([0, 45, 70, 85])('an open plane tilted by %d° is not shaded', async t
 });
 
 test('a corner is shaded most where its walls meet; sky and what water covers are not', async () => {
-  const { mean, texel } = await visibilityOf('10.0 / (1.0 + 4.0 * abs(r.x))');
-  console.log(Array.from({ length: 64 }, (_, x) => texel(x, 32)[0]).join(' '), mean);
+  const corner = '10.0 / (1.0 + 4.0 * abs(r.x))';
+  const [inside, outside] = [await visibilityOf(corner), await visibilityOf(corner, 0)];
+  expect(inside.mean).toBeLessThan(0.4);
+  expect(outside.mean).toBeGreaterThan(inside.mean + 0.15);
   expect((await visibilityOf('1e30')).least).toBe(1);
   expect((await visibilityOf('-10.0 / (1.0 + abs(r.x))')).least).toBe(1);
 });

@@ -171,8 +171,8 @@ test('a jittered frame samples the scene beside the pixel centres', () => {
   const point = new Vector3(0.3, 0.2, -5);
   const [x, y] = toPixels(point.clone().applyMatrix4(viewProj.value));
   const [plainX, plainY] = toPixels(point.clone().applyMatrix4(viewProjNoJitter.value));
-  expect(plainX - x).toBeCloseTo(-1 / 8);
-  expect(plainY - y).toBeCloseTo(1 / 12);
+  expect(plainX - x).toBeCloseTo(-1 / 4);
+  expect(plainY - y).toBeCloseTo(1 / 6);
 });
 
 test('water before the lens takes part once there is a view through it', async () => {

@@ -4,6 +4,7 @@ import { SubPixelJitter } from './SubPixelJitter.ts';
 
 test('a camera at rest samples an even pattern; a moving one at once a smaller, then gently the old one', () => {
   const jitter = new SubPixelJitter();
+  jitter.scale = 0.5;
   const camera = new PerspectiveCamera();
   const next = () => {
     const offset = jitter.aim(new Vector2(), 4, camera);

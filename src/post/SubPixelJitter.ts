@@ -18,8 +18,8 @@ const axis = new Vector3();
  * can. In motion the surfaces wander over the pixels by themselves, and little is added.
  */
 export class SubPixelJitter {
-  /** Width of the pattern in drawn pixels, at rest. */
-  scale = 0.5;
+  /** Width of the pattern in drawn pixels, at rest. Less than a whole one breaks thin ropes into dashes. */
+  scale = 1;
   /** The share of it that stays in full motion. */
   moving = 0.35;
   private _index = 0;

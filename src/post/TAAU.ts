@@ -39,7 +39,7 @@ export interface TAAUOptions {
  */
 export class TAAU {
   /** Points that a still picture is sampled at; 0 chooses by the render scale. */
-  jitterPhaseOverride = 4;
+  jitterPhaseOverride = 8;
   readonly jitter = new SubPixelJitter();
   /** An index of `DEBUG_VIEWS`. */
   debugView = 0;

@@ -110,6 +110,10 @@ fn fs(in: FSIn) -> TaauOut {
   let biasMin = max(1.0, 0.3 * (1.0 + biasMax));
   let kernelBias = mix(biasMax, biasMin, max(0.25 * depthClip, kernelReactive));
   let boxCurve = mix(-2.0, -3.0, sat(motion / 50.0));
+  // Parabolas through three samples each way: slopes stay slopes, however few places the jitter visits.
+  let t = pIn - vec2f(tap) - 0.5 - taau.jitterOffset;
+  let across = vec3f(0.5 * t.x * (t.x - 1.0), 1.0 - t.x * t.x, 0.5 * t.x * (t.x + 1.0));
+  let down = vec3f(0.5 * t.y * (t.y - 1.0), 1.0 - t.y * t.y, 0.5 * t.y * (t.y + 1.0));
   var upsampled = vec3f(0.0);
   var weightSum = 0.0;
   var boxCentre = vec3f(0.0);
@@ -121,10 +125,9 @@ fn fs(in: FSIn) -> TaauOut {
     let texel = tap + vec2i(i % 3, i / 3) - 1;
     let offset = vec2f(texel) + 0.5 + taau.jitterOffset - pIn;
     let isDrawn = all(texel >= vec2i(0)) && all(texel <= lastTexel);
-    let weight = select(0.0, taauLanczos2Sq(dot(offset, offset) * kernelBias * kernelBias), isDrawn);
+    weightSum += select(0.0, taauLanczos2Sq(dot(offset, offset) * kernelBias * kernelBias), isDrawn);
     let color = colors[i];
-    upsampled += color * weight;
-    weightSum += weight;
+    upsampled += color * across[i % 3] * down[i / 3];
     let share = exp(boxCurve * dot(offset, offset));
     boxCentre += color * share;
     boxSquare += color * color * share;
@@ -134,13 +137,8 @@ fn fs(in: FSIn) -> TaauOut {
   }
   boxCentre /= boxWeight;
   let deviation = sqrt(abs(boxSquare / boxWeight - boxCentre * boxCentre));
-  var newWeight = 0.0;
-  if (weightSum > TAAU_EPS) {
-    upsampled = clamp(upsampled / weightSum, lowest, highest);
-    newWeight = weightSum * TAAU_LANCZOS_WEIGHT_SCALE;
-  } else {
-    upsampled = vec3f(0.0);
-  }
+  upsampled = clamp(upsampled, lowest, highest);
+  let newWeight = max(weightSum, 0.0) * TAAU_LANCZOS_WEIGHT_SCALE;
 
   let luma = round(boxCentre.x / (1.0 + max(0.0, boxCentre.x)) * 255.0) / 255.0;
   var past = vec4f(0.0);
