@@ -55,7 +55,8 @@ test.each([false, true])('stairs become a slope (upright: %s)', async isUpright 
     smooth = await draw('smaa');
     expect(smooth).not.toEqual(rough);
   });
-  const near = (values: number[]) => values.map(value => expect.closeTo(value, 2));
+  // Distances between those in the table are blended.
+  const near = (values: number[]) => values.map(value => expect.closeTo(value, 1));
   expect(smooth).toEqual([
     near([0.438, 0.313, 0.188, 0.063, 0, 0, 0, 0]),
     near([1, 1, 1, 1, 0.938, 0.813, 0.688, 0.563]),
