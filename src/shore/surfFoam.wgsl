@@ -11,7 +11,7 @@ struct SurfFoamArgs {
   coverage: f32,
   // Opacity of the open sea's foam.
   foam: f32,
-  // Metres of water under the pixel.
+  // Metres of water under the pixel, across its short side.
   footprint: f32,
   depth: f32,
   bubbles: f32,
@@ -239,10 +239,13 @@ fn surfFoamLight(info: SurfFoamInfo, N: vec3f, L: vec3f, V: vec3f, sun: vec3f, P
   let through = 1.3 * thin * surfFoamPhaseHG(dot(-V, L), 0.55);
   let tint = mix(vec3f(1.0), vec3f(0.6, 0.92, 0.82), 0.7 * info.ww + 0.3);
 
-  // The lumps light each other, and what faces up sees more of the sky: so they show in the shade as well.
   let sky = frame.skyIrradiance;
+  // Bright sand and water light what faces down from below.
+  let below = 0.25 * (1.0 - Nf.y) * (sun * max(L.y, 0.0) * INV_PI + sky) * info.surf;
+
+  // The lumps light each other, and what faces up sees more of the sky: so they show in the shade as well.
   let upward = 1.0 + 0.6 * info.ww * (Nf.y - N.y);
   let ambient = (mix(sky, vec3f(luminance(sky)), 0.35 * info.ww) + 0.05 * info.ww * sun) * open * upward;
   let direct = diffuse * mix(1.0, sqrt(info.cavity), info.ww) * INV_PI;
-  return 0.86 * (sun * (direct + tint * through) + ambient);
+  return 0.86 * (sun * (direct + tint * through) + ambient + below);
 }
