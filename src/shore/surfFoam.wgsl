@@ -219,16 +219,17 @@ fn surfFoamShading(a: SurfFoamArgs) -> SurfFoamInfo {
 // Light that the foam sends to the viewer: N normal, L to the sun, V to the viewer.
 fn surfFoamLight(info: SurfFoamInfo, N: vec3f, L: vec3f, V: vec3f, sun: vec3f, P: vec3f) -> vec3f {
   let fine = 0.04 * SURF_FOAM_BUMP;
-  let dhdx = dpdx(info.reliefPat) * info.reliefK +
-    (dpdx(info.thinPat) * info.thinK + dpdx(info.bubPat) * info.bubK) * fine;
-  let dhdy = dpdy(info.reliefPat) * info.reliefK +
-    (dpdy(info.thinPat) * info.thinK + dpdy(info.bubPat) * info.bubK) * fine;
+  let dhdx = dpdxFine(info.reliefPat) * info.reliefK +
+    (dpdxFine(info.thinPat) * info.thinK + dpdxFine(info.bubPat) * info.bubK) * fine;
+  let dhdy = dpdyFine(info.reliefPat) * info.reliefK +
+    (dpdyFine(info.thinPat) * info.thinK + dpdyFine(info.bubPat) * info.bubK) * fine;
   let dpx = dpdx(P);
   let r1 = cross(dpdy(P), N);
   let r2 = cross(N, dpx);
   let det = dot(dpx, r1);
-  let gradient = (r1 * dhdx + r2 * dhdy) * sign(det);
-  let Nf = normalize(N * (abs(det) + 0.000001) - gradient);
+  let slope = (r1 * dhdx + r2 * dhdy) * sign(det) / (abs(det) + 0.000001);
+  // The creases between lumps are as deep as one likes; up close they would look like cracks in a stone.
+  let Nf = normalize(N - slope * inverseSqrt(1.0 + dot(slope, slope)));
 
   // Light spreads inside thin foam, and much less in churning white water.
   let wrap = mix(0.45, 0.12, info.ww);
