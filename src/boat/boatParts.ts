@@ -19,7 +19,8 @@ export interface BoatRig {
   flagPivot: Vector3;
 }
 
-export type BoatBuilder = (parts: BoatParts, lines: HullLines, rig: BoatRig) => void;
+export type BoatBuilder = (parts: BoatParts, lines: HullLines) => void;
+export type RigBuilder = (parts: BoatParts, lines: HullLines, rig: Partial<BoatRig>) => void;
 
 /** What the boat is made of. */
 export const FINISH = {

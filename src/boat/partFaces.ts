@@ -68,6 +68,13 @@ export function flipFaces(geometry: BufferGeometry): BufferGeometry {
   return geometry;
 }
 
+/** The same part with flat faces and sharp edges. */
+export function flatFaces(geometry: BufferGeometry): BufferGeometry {
+  const flat = geometry.index ? geometry.toNonIndexed() : geometry;
+  flat.computeVertexNormals();
+  return flat;
+}
+
 /** Lays uv in metres onto the plane across `direction`. */
 export function planarUV(geometry: BufferGeometry, direction: Vector3): BufferGeometry {
   const right = new Vector3(1, 0, 0);
