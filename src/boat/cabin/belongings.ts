@@ -1,9 +1,9 @@
 import { CircleGeometry, PlaneGeometry } from 'three';
 import { type BoatBuilder, FINISH } from '../boatParts.ts';
+import { mapUV } from '../mapUV.ts';
 import { flipFaces } from '../partFaces.ts';
 import { composeMatrix } from '../partKit.ts';
 import { boxPart, cylinderPart, roundedBoxPart, torusPart } from '../partShapes.ts';
-import { mapUV } from './mapUV.ts';
 import { PATTERN } from './pattern.ts';
 
 /** With its mat. */

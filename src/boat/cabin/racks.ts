@@ -1,7 +1,7 @@
 import { type BoatBuilder, type BoatParts, FINISH } from '../boatParts.ts';
+import { alongPole } from '../mapUV.ts';
 import { boxPart, cylinderPart, rodBetween } from '../partShapes.ts';
 import { wheelhouseDims } from '../wheelhouse.ts';
-import { alongPole } from './mapUV.ts';
 
 const { stainless, black } = FINISH;
 const ROOF = wheelhouseDims.roofUnderY;
