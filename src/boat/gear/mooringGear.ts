@@ -1,4 +1,4 @@
-import type { BufferGeometry, Vector3 } from 'three';
+import type { BufferGeometry } from 'three';
 import { type BoatBuilder, FINISH } from '../boatParts.ts';
 import { foredeckHeight } from '../deckShapes.ts';
 import { composeMatrix } from '../partKit.ts';
