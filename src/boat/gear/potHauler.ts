@@ -75,10 +75,12 @@ export const buildHauler: BoatBuilder = (parts, lines) => {
       [-0.8, 1.32, -0.63],
       [-0.84, 1.09, -0.63],
       [-0.95, 0.72, -0.72],
-      [-0.8, deckY + 0.02, -0.97],
+      [-0.82, deckY + 0.01, -0.97],
+      [-0.66, deckY + 0.009, -1.1],
+      [-0.45, deckY + 0.009, -1.0],
     ],
     0.009,
-    48,
+    60,
     4,
   );
   parts.add('fittings', warp, { color: 0xe4c235, rough: 0.8, pattern: 1 });

@@ -124,7 +124,7 @@ export const buildRubRails: BoatBuilder = (parts, lines) => {
 /** Points on the hull, with the level direction away from it. */
 function rubRailPath(lines: HullLines, side: number): { at: Vector3; out: Vector3 }[] {
   const points = Array.from({ length: 51 }, (_, k) => {
-    const t = lerp(0, 0.992, 1 - (1 - k / 50) ** 1.25);
+    const t = lerp(0, 0.9995, 1 - (1 - k / 50) ** 1.25);
     const y = lines.sheerY(t) - RUB.below;
     return new Vector3(side * lines.halfBreadth(t, y), y, lines.zOnStation(t, y));
   });
