@@ -4,7 +4,7 @@ import { SceneMesh } from '../../render/SceneMesh.ts';
 import type { Stand } from '../../testing/Stand.ts';
 import { BOAT_BUCKETS, type BoatBucket, FINISH } from '../boatParts.ts';
 import { HullLines } from '../HullLines.ts';
-import { mapUV } from '../mapUV.ts';
+import { alongPole, mapUV } from '../mapUV.ts';
 import { BoatPartBuckets, composeMatrix, type PartOptions } from '../partKit.ts';
 import { boxPart, cylinderPart, spherePart, torusPart } from '../partShapes.ts';
 import { BoatMaterials } from './BoatMaterials.ts';
@@ -20,15 +20,7 @@ const SAMPLES: readonly [BoatBucket, BufferGeometry, PartOptions, z: number, y?:
   ['gelcoat', board(0.8, 0.9), { ...FINISH.gelcoat }, 1.35],
   ['gelcoat', boxPart(0.5, 0.04, 0.5), { color: 0xe2ddcf, pattern: 1 }, 1.35, 0.3],
   ['gelcoat', board(1.2, 1.7), { ...FINISH.gelcoat, rough: 0.5, pattern: 2 }, 0.8],
-  [
-    'wood',
-    cylinderPart(0.03, 0.03, 0.5, 16)
-      .rotateZ(Math.PI / 2)
-      .rotateY(Math.PI / 2),
-    { rough: 0.32 },
-    0.25,
-    1.2,
-  ],
+  ['wood', alongPole(cylinderPart(0.03, 0.03, 0.5, 16)).rotateX(Math.PI / 2), { rough: 0.32 }, 0.25, 1.2],
   ['wood', boxPart(0.5, 0.02, 0.5), { pattern: 2 }, 0.25, 0.3],
   [
     'trap',
