@@ -4,6 +4,7 @@ import { SceneMesh } from '../../render/SceneMesh.ts';
 import type { Stand } from '../../testing/Stand.ts';
 import { BOAT_BUCKETS, type BoatBucket, FINISH } from '../boatParts.ts';
 import { HullLines } from '../HullLines.ts';
+import { mapUV } from '../mapUV.ts';
 import { BoatPartBuckets, composeMatrix, type PartOptions } from '../partKit.ts';
 import { boxPart, cylinderPart, spherePart, torusPart } from '../partShapes.ts';
 import { BoatMaterials } from './BoatMaterials.ts';
@@ -29,7 +30,13 @@ const SAMPLES: readonly [BoatBucket, BufferGeometry, PartOptions, z: number, y?:
     1.2,
   ],
   ['wood', boxPart(0.5, 0.02, 0.5), { pattern: 2 }, 0.25, 0.3],
-  ['trap', sheet(0.55, 0.37), { rough: 0.55, metal: 0.37, color: 0xd8b21c }, 0.25, 0.8],
+  [
+    'trap',
+    mapUV(sheet(0.55, 0.37), (u, v) => [0.55 * u, 0.37 * v]),
+    { rough: 0.55, metal: 0.37, color: 0xd8b21c },
+    0.25,
+    0.8,
+  ],
   ['fittings', spherePart(0.1, 32, 16), { ...FINISH.stainless }, -0.3, 0.45],
   ['fittings', spherePart(0.1, 32, 16), { color: 0xe0a81c, pattern: 9 }, -0.3, 0.7],
   ['fittings', rope(0), { color: 0x2c5a8c, rough: 0.8, pattern: 1 }, -0.3, 0.95],

@@ -1,10 +1,12 @@
 // What the instruments show, as light; uv runs from 0 to 1 across a screen or a dial.
 
 const RADAR_RPM = 24.0;
+// Width of a screen against its height.
+const SCREEN_ASPECT = 0.31 / 0.21;
 
 // The bow is up, and the beam turns clockwise.
 fn boatRadar(uv: vec2f) -> vec3f {
-  let q = 2.0 * (uv - 0.5);
+  let q = 2.0 * (uv - 0.5) * vec2f(SCREEN_ASPECT, 1.0);
   let r = length(q);
   // Turns since the beam has passed.
   let since = fract(frame.time * RADAR_RPM / 60.0 - atan2(q.x, q.y) / TWO_PI);
