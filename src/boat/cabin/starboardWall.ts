@@ -1,5 +1,6 @@
-import { CylinderGeometry, PlaneGeometry } from 'three';
+import { type BufferGeometry, CylinderGeometry, PlaneGeometry } from 'three';
 import { type BoatBuilder, FINISH } from '../boatParts.ts';
+import { innerHalfBreadth } from '../deckShapes.ts';
 import { composeMatrix, type PartOptions } from '../partKit.ts';
 import { boxPart, lathePart, rodBetween, torusPart, tubePart } from '../partShapes.ts';
 import { wallInnerX } from '../wheelhouse.ts';
@@ -17,28 +18,39 @@ const BOTTLE = [
   [0, 0.37],
 ] as const;
 
+/** Strapped to the hull's lining, and leaning out with it. */
 export const buildExtinguisher: BoatBuilder = (parts, lines) => {
   const z = -0.18;
-  const wall = wallInnerX(lines, -1, z, 0.8);
-  const x = wall + 0.075;
-  parts.add('fittings', lathePart(BOTTLE, 18).translate(x, 0.55, z), { color: 0xb3150f, rough: 0.35 });
-  parts.add('fittings', boxPart(0.03, 0.05, 0.05).translate(x, 0.94, z), { color: 0x1a1a1a, rough: 0.4 });
-  const lever = rodBetween([x, 0.96, z], [x + 0.02, 0.97, -0.09], 0.007, 6);
-  parts.add('fittings', lever, { color: 0x8c8f93, rough: 0.3, metal: 1 });
+  const foot = 0.55;
+  const hull = (y: number) => innerHalfBreadth(lines, lines.tAtSheerZ(z), y);
+  const lean = Math.atan2(hull(foot + 0.35) - hull(foot), 0.35);
+  // x leads from the lining into the cabin, y up the bottle.
+  const matrix = composeMatrix(-hull(foot), foot, z, 0, 0, lean);
+  const add = (part: BufferGeometry, look: PartOptions) => parts.add('fittings', part, { ...look, matrix });
+  const x = 0.075;
+
+  add(lathePart(BOTTLE, 18).translate(x, 0, 0), { color: 0xb3150f, rough: 0.35 });
+  add(boxPart(0.03, 0.05, 0.05).translate(x, 0.39, 0), { color: 0x1a1a1a, rough: 0.4 });
+  const lever = rodBetween([x, 0.41, 0], [x + 0.02, 0.42, 0.09], 0.007, 6);
+  add(lever, { color: 0x8c8f93, rough: 0.3, metal: 1 });
   const hose = [
-    [x, 0.93, -0.16],
-    [x + 0.03, 0.85, -0.11],
-    [x + 0.05, 0.7, -0.12],
-    [x + 0.06, 0.63, -0.15],
+    [x, 0.38, 0.02],
+    [x + 0.03, 0.3, 0.07],
+    [x + 0.05, 0.15, 0.06],
+    [x + 0.06, 0.08, 0.03],
   ] as const;
-  parts.add('fittings', tubePart(hose, 0.008, 12, 5), { color: 0x141414, rough: 0.6 });
-  for (const y of [0.67, 0.81]) {
-    const strap = torusPart(0.064, 0.004, 4, 20).rotateX(Math.PI / 2);
-    parts.add('fittings', strap.translate(x, y, z), stainless);
+  add(tubePart(hose, 0.008, 12, 5), { color: 0x141414, rough: 0.6 });
+  for (const y of [0.12, 0.26]) {
+    add(
+      torusPart(0.064, 0.004, 4, 20)
+        .rotateX(Math.PI / 2)
+        .translate(x, y, 0),
+      stainless,
+    );
   }
-  parts.add('fittings', boxPart(0.006, 0.3, 0.07).translate(wall + 0.003, 0.74, z), stainless);
+  add(boxPart(0.006, 0.3, 0.07).translate(0.003, 0.19, 0), stainless);
   const label = new CylinderGeometry(0.0625, 0.0625, 0.1, 18, 1, true, -0.9, 1.8).rotateY(Math.PI / 2);
-  parts.add('fittings', label.translate(x, 0.74, z), { pattern: PATTERN.fittings.label });
+  add(label.translate(x, 0.19, 0), { pattern: PATTERN.fittings.label });
 };
 
 const { photo, page } = PATTERN.fittings;
