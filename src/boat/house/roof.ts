@@ -55,14 +55,15 @@ function sectionPlaces(borders: readonly number[]): number[] {
 /** A closed ring from the middle of the underside over the port edge and the crown to starboard. */
 function roofSection(lines: HullLines, z: number, innerX: number): Vector3[] {
   const edge = roofEdgeX(lines, z);
-  const under = (x: number) => [Math.min(x, edge - 0.03), roofUnderY] as const;
+  // At the rounded corners the edge comes inside of the walls.
+  const under = (x: number, fromEdge = 0.03) => [Math.min(x, edge - fromEdge), roofUnderY] as const;
   const top = (x: number) => [x, roofTopY(x)] as const;
   const port = [
     under(0),
     under(innerX / 2),
-    under(innerX - 0.01),
-    under(innerX + 0.01),
-    under(edge - 0.03),
+    under(innerX - 0.01, 0.034),
+    under(innerX + 0.01, 0.032),
+    under(edge),
     [edge - 0.008, 2.318],
     [edge, 2.335],
     [edge - 0.004, roofTopY(edge) - 0.012],
