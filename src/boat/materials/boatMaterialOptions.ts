@@ -51,6 +51,7 @@ export function boatMaterialOptions({
   return {
     ...options,
     vertexColors: true,
+    underwaterLighting: 'lite',
     modules: [boatMaterials, ...modules],
     attributes: { aux: 'vec4f' },
     varyings: { vAux: 'vec4f', vLocal: 'vec3f' },
