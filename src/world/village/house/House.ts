@@ -29,13 +29,15 @@ const DEFAULTS = {
   rust: 0.4,
   thatchAge: 0.4,
   porchPitch: 0.26,
-} as const;
+} as const satisfies Partial<HouseSpec>;
+
+type CompleteSpec = HouseSpec & Required<Pick<HouseSpec, keyof typeof DEFAULTS>>;
 
 const WHITE: Rgb = [1, 1, 1];
 
 /** A house under construction: what its builders measure by, and how its parts are finished. */
 export class House {
-  readonly spec;
+  readonly spec: CompleteSpec;
   readonly kit: MeshKit;
   readonly rand: RandomStream;
   readonly frame: HouseFrame;
@@ -119,7 +121,7 @@ export class House {
   }
 }
 
-function openingStyle(spec: HouseSpec & typeof DEFAULTS): OpeningStyle {
+function openingStyle(spec: CompleteSpec): OpeningStyle {
   const { trim, accent, curtain, paint, weather, shutters, litChance, porchPaint } = spec;
   return {
     trim,

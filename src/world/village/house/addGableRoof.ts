@@ -1,6 +1,6 @@
-import { addRafterTails, addRidgeCap, addRoofBoard, addRoofSlab } from './roofParts.ts';
 import type { House } from './House.ts';
 import { gableEndShape } from './houseFrame.ts';
+import { addRafterTails, addRidgeCap, addRoofBoard, addRoofSlab } from './roofParts.ts';
 
 /** Half a board's thickness: boards close flush with the roof's edge. */
 const INSET = 0.016;

@@ -1,5 +1,5 @@
-import { Vector3 } from 'three';
-import { addWallLantern } from '../props/addWallLantern.ts';
+import type { Vector3 } from 'three';
+import { addWallLantern } from '../props/lamps.ts';
 import { addDoor } from './addDoor.ts';
 import { addWindow } from './addWindow.ts';
 import type { House } from './House.ts';

@@ -26,10 +26,18 @@ export function addPorch(house: House, spec: PorchSpec) {
   // The collider reaches into the ground: nobody slips in under the deck.
   const bottom = Math.min(house.lowestGround, stairs.g) - 0.5;
   const centerY = (bottom + deckY) / 2;
-  frame.addBoxL(middle, centerY, (wallZ + frontZ) / 2, porch.width / 2, (deckY - bottom) / 2, porch.depth / 2, {
-    walkable: true,
-    tag: 'porch',
-  });
+  frame.addBoxL(
+    middle,
+    centerY,
+    (wallZ + frontZ) / 2,
+    porch.width / 2,
+    (deckY - bottom) / 2,
+    porch.depth / 2,
+    {
+      walkable: true,
+      tag: 'porch',
+    },
+  );
   house.roofTop = Math.max(house.roofTop, porch.roofWallY);
   if (house.spec.porchBench !== false) {
     addPorchBench(kit, rand, stairX > middle ? left + 1.1 : right - 1.1, deckY, wallZ + 0.45, style);

@@ -6,7 +6,10 @@ import type { PorchPlan } from './PorchPlan.ts';
 export function addPorchPosts(house: House, porch: PorchPlan) {
   const { kit } = house;
   const { middle, width, left, right, postZ, beamTop } = porch;
-  kit.box('wood', middle, beamTop - 0.09, postZ, width + 0.1, 0.18, 0.12, { grain: 0, ...house.trimFinish() });
+  kit.box('wood', middle, beamTop - 0.09, postZ, width + 0.1, 0.18, 0.12, {
+    grain: 0,
+    ...house.trimFinish(),
+  });
   const count = Math.max(2, Math.ceil(width / 2.6) + 1);
   for (const x of evenSpacing(left + 0.08, right - 0.08, count)) addPost(house, porch, x);
 }

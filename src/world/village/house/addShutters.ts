@@ -50,12 +50,7 @@ function addLeaf(
   kit.pop();
 }
 
-function addProppedPanel(
-  kit: MeshKit,
-  rand: RandomStream,
-  { cx, sill, w, h }: Opening,
-  style: OpeningStyle,
-) {
+function addProppedPanel(kit: MeshKit, rand: RandomStream, { cx, sill, w, h }: Opening, style: OpeningStyle) {
   const width = w + 0.25;
   const height = h + 0.12;
   const hinge = sill + h + 0.14;

@@ -81,7 +81,14 @@ function addFlightSide(
 ) {
   const wood = (paint: number) => ({ tint: style.trim, data: woodData(rand.next(), 0.75, paint) });
   const foot = z0 + run;
-  kit.beam('wood', [x, top - 0.1, z0 - 0.02], [x, g - 0.02, foot + 0.05], 0.05, 0.24, wood(0.8 * style.trimPaint));
+  kit.beam(
+    'wood',
+    [x, top - 0.1, z0 - 0.02],
+    [x, g - 0.02, foot + 0.05],
+    0.05,
+    0.24,
+    wood(0.8 * style.trimPaint),
+  );
   if (n < RAILED_FROM) return;
   kit.box('wood', x, g + 0.5, foot - 0.1, 0.07, 1.3, 0.07, { grain: 1, ...wood(style.trimPaint) });
   kit.beam('wood', [x, top + 0.9, z0 + 0.05], [x, g + 0.95, foot - 0.1], 0.06, 0.05, wood(style.trimPaint));

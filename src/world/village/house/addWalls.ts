@@ -1,4 +1,3 @@
-import type { Finish } from './OpeningStyle.ts';
 import type { House } from './House.ts';
 
 const WALL_THICKNESS = 0.14;

@@ -1,7 +1,7 @@
 import { Vector3 } from 'three';
 import { addBuoyString } from '../props/addBuoyString.ts';
 import { addWaterTank } from '../props/addWaterTank.ts';
-import { addWoodpile } from '../props/addWoodpile.ts';
+import { addWoodpile } from '../props/furniture.ts';
 import type { House } from './House.ts';
 
 /** Old buoys on a line along a side wall. */
