@@ -4,7 +4,7 @@ import { addClothesline } from '../props/addClothesline.ts';
 import { addFence } from '../props/addFence.ts';
 import { addBucket } from '../props/furniture.ts';
 import { addPathLight } from '../props/lamps.ts';
-import { addRowboat } from '../props/addRowboat.ts';
+import { addRowboat } from '../boats/addRowboat.ts';
 import type { VillageBuildContext } from '../VillageBuildContext.ts';
 import { woodData } from '../vertexData.ts';
 import { addGroundProps } from './groundProps.ts';
@@ -19,8 +19,8 @@ export function addYardProps(ctx: VillageBuildContext) {
     addFence(B, points, groundAt, style, color, rand.next(), colliders);
   }
   for (const [a, b] of clotheslines) {
-    const from = addPole(ctx, ...a);
-    const to = addPole(ctx, ...b);
+    const from = addPole(ctx, a);
+    const to = addPole(ctx, b);
     addClothesline(B, from, to, rand, laundry);
   }
   addFishRack(ctx, 67, -118.5, -0.25, 2.4);
@@ -32,7 +32,10 @@ export function addYardProps(ctx: VillageBuildContext) {
 }
 
 /** Returns where the line is tied. */
-function addPole({ B, terrain, rand, colliders }: VillageBuildContext, x: number, z: number) {
+function addPole(
+  { B, terrain, rand, colliders }: VillageBuildContext,
+  [x, z]: readonly [x: number, z: number],
+) {
   const ground = terrain.heightAt(x, z);
   B.cyl('wood', x, ground - 0.3, z, 0.04, 0.05, 2.5, { segs: 6, data: woodData(rand.next(), 0.9) });
   colliders.addCylinder(x, z, 0.06, ground - 0.3, ground + 2.2, { tag: 'pole' });

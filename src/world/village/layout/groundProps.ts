@@ -1,7 +1,9 @@
 import { Vector3 } from 'three';
 import type { Rgb } from '../propColors.ts';
-import type { StockProp } from '../PropStamper.ts';
+import type { PropStamper } from '../PropStamper.ts';
 import type { VillageBuildContext } from '../VillageBuildContext.ts';
+
+type StockProp = keyof PropStamper['counts'];
 
 /** Something that stands on the ground, or `stack` metres above it on others. */
 export type GroundProp = readonly [kind: StockProp, x: number, z: number, yaw: number, stack?: number];

@@ -1,4 +1,4 @@
-import { addLampPost } from '../props/addLampPost.ts';
+import { addLampPost } from '../props/lamps.ts';
 import { addHangingLampPost, lanternColor } from './hangingLamps.ts';
 import type { HangingList, PierContext } from './PierContext.ts';
 import { pierDims } from './pierDims.ts';
