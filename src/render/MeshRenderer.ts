@@ -101,6 +101,7 @@ export class MeshRenderer {
       this.pipelines.forget(item.material);
       this.prepareItem(item, wanted);
     }
+    this.stats.pipelines = this.pipelines.size;
   }
 
   /** The sorted draws of a pass; they are the caller's to keep. */
@@ -165,7 +166,7 @@ export class MeshRenderer {
     const { buffers } = layout;
     for (let i = 0; i < buffers.length; i++) state.setVertexBuffer(i, buffers[i].getGPU());
     const { index } = geometry;
-    if (index) state.setIndexBuffer(this.buffers.indexBuffer(index).getGPU(), indexFormatOf(index));
+    if (index) state.setIndexBuffer(this.buffers.indexBuffer(geometry, index).getGPU(), indexFormatOf(index));
 
     const indirect = indirectDrawsOf(geometry);
     if (indirect) {
@@ -215,7 +216,6 @@ export class MeshRenderer {
     if (!layouts) {
       layouts = new Map();
       this.layouts.set(geometry, layouts);
-      this.buffers.follow(geometry);
     }
     return layouts;
   }
@@ -244,7 +244,7 @@ function passDescriptor(options: PassOptions): GPURenderPassDescriptor {
   };
 }
 
-function instanceCountOf(mesh: DrawnMesh, geometry: BufferGeometry): number {
+export function instanceCountOf(mesh: DrawnMesh, geometry: BufferGeometry): number {
   if (isInstanced(mesh)) return mesh.count;
   const count = 'instanceCount' in geometry ? Number(geometry.instanceCount) : 1;
   return count === Infinity ? 1 : count;
