@@ -1,7 +1,7 @@
 import { BufferGeometry } from 'three';
 import { isShadowCamera } from '../../render/InstanceBatch.ts';
 import { SceneMesh } from '../../render/SceneMesh.ts';
-import { foldBatches, takeNets } from './foldBatches.ts';
+import { foldBatches } from './foldBatches.ts';
 import { MeshBatch } from './MeshBatch.ts';
 import type { MeshKit } from './MeshKit.ts';
 import type { VillageMaterials } from './VillageMaterials.ts';
@@ -16,12 +16,12 @@ export function assembleVillage(
   materials: VillageMaterials,
   baker: Pick<VillageTextureBaker, 'bake'>,
 ): SceneMesh[] {
-  const nets = takeNets(kit);
   foldBatches(kit);
   const meshes = buildSolids(kit, materials, baker);
-  const fabric = kit.batches.get('fabric');
-  if (fabric?.vertexCount) meshes.push(createMesh('village_fabric', fabric.build(), materials.fabric));
-  if (nets) meshes.push(createMesh('village_nets', nets.build(), materials.net));
+  const fabric = kit.batch('fabric');
+  if (fabric.vertexCount) meshes.push(createMesh('village_fabric', fabric.build(), materials.fabric));
+  const nets = kit.batch('net');
+  if (nets.vertexCount) meshes.push(createMesh('village_nets', nets.build(), materials.net));
   for (const mesh of meshes) {
     // The bounds are those of the whole village.
     mesh.frustumCulled = false;
