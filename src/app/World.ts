@@ -97,12 +97,15 @@ export class World {
     update(dt: number, camera: Camera, player: PlayerController | null): void;
   };
 
+  /** What stands on a stand, alone. */
+  exhibit?: part.SteppedView;
+
   // The picture
   sceneRenderer?: SceneRenderer;
   haze?: Tuned<'haze'>;
   groundBounce?: Tuned<'groundBounce'>;
   localLights?: part.LocalLightsPart;
-  post?: PostFX & part.LensEffects & Tuned<'post'>;
+  post?: PostFX;
 
   // Player, game and sound
   player?: PlayerController;
