@@ -1,8 +1,8 @@
 import { beforeAll, expect, test } from 'vitest';
 import { GPU } from '../../gpu/GPU.ts';
 import { readTexture } from '../../gpu/readTexture.ts';
-import { VillageTextureBaker } from './VillageTextureBaker.ts';
 import { savePicture } from '../../testing/savePicture.ts';
+import { VillageTextureBaker } from './VillageTextureBaker.ts';
 
 test('bench', async () => {
   await GPU.init();
@@ -23,7 +23,15 @@ test('bench', async () => {
     const mean = [0, 0, 0, 0];
     for (let i = 0; i < data.length; i++) mean[i % 4] += data[i];
     const at = (x: number, y: number) => [...data.slice((y * width + x) * 4, (y * width + x) * 4 + 4)];
-    console.log(`${name}`, mean.map(m => (m / width / height).toFixed(1)).join(' '), '|', at(100, 200).join(), '|', at(300, 77).join(), `${at(0, 0)} | ${at(32, 0)}`);
+    console.log(
+      `${name}`,
+      mean.map(m => (m / width / height).toFixed(1)).join(' '),
+      '|',
+      at(100, 200).join(),
+      '|',
+      at(300, 77).join(),
+      `${at(0, 0)} | ${at(32, 0)}`,
+    );
     const opaque = new Uint8Array(data.length);
     for (let i = 0; i < data.length; i += 4) {
       for (let c = 0; c < 3; c++) {

@@ -2,8 +2,8 @@ import { ComputeKernel } from '../../gpu/ComputeKernel.ts';
 import { GPU } from '../../gpu/GPU.ts';
 import { GpuTexture } from '../../gpu/GpuTexture.ts';
 import { generateMipmaps } from '../../gpu/generateMipmaps.ts';
-import bakeFields from './bake/bakeFields.wgsl?raw';
 import { bakeDeriveCode } from './bake/bakeDeriveCode.ts';
+import bakeFields from './bake/bakeFields.wgsl?raw';
 import { villageBakeNoise } from './bake/villageBakeNoise.ts';
 import { type VillageBakeSet, type VillageTextureName, villageBakeSets } from './bake/villageBakeSets.ts';
 
@@ -33,7 +33,9 @@ export class VillageTextureBaker {
   constructor() {
     this.jobs = villageBakeSets.map(createJob);
     this.textures = Object.fromEntries(
-      this.jobs.flatMap(({ albedo, nra }) => [albedo, nra].flatMap(texture => (texture ? [[texture.label, texture]] : []))),
+      this.jobs.flatMap(({ albedo, nra }) =>
+        [albedo, nra].flatMap(texture => (texture ? [[texture.label, texture]] : [])),
+      ),
     ) as VillageTextures;
   }
 

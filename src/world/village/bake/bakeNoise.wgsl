@@ -13,24 +13,17 @@ fn vlgHashU(x: f32, y: f32, s: f32) -> u32 {
   return (u32(x) * 1597334677u) ^ (u32(y) * 3812015801u) ^ (u32(s) * 2654435761u + 1013904223u);
 }
 
-// Graphics cards round large integers to floats in different ways, and every card must draw the same
-// village: this leaves 24 bits, rounded to the nearest even number, which all convert alike.
-fn vlgRound24(n: u32) -> u32 {
-  let surplus = 8u - min(countLeadingZeros(n), 8u);
-  let isOdd = (n >> surplus) & 1u;
-  let rounded = n + select(0u, (1u << surplus) / 2u - 1u + isOdd, surplus > 0u);
-  return (rounded >> surplus) << surplus;
-}
-
-fn vlgPcg(seed: u32) -> u32 {
+fn vlgPcg(seed: u32) -> f32 {
   let state = seed * 747796405u + 2891336453u;
   let word = ((state >> ((state >> 28u) + 4u)) ^ state) * 277803737u;
-  return vlgRound24((word >> 22u) ^ word);
+  let h = (word >> 22u) ^ word;
+  // In halves: graphics cards round large integers in different ways, and all must draw the same village.
+  return (f32(h >> 16u) * 65536.0 + f32(h & 0xffffu)) / 4294967296.0;
 }
 
 // Three numbers of ten bits each.
 fn vlgHash3(x: f32, y: f32, s: f32) -> vec3f {
-  let h = vlgPcg(vlgHashU(x, y, s)) >> 2u;
+  let h = u32(vlgPcg(vlgHashU(x, y, s)) * 1073741824.0);
   return vec3f(vec3u(h, h >> 10u, h >> 20u) & vec3u(1023u)) / 1023.0;
 }
 
