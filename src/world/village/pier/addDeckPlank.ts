@@ -1,5 +1,5 @@
-import { woodData } from '../vertexData.ts';
 import type { VillageBuildContext } from '../VillageBuildContext.ts';
+import { woodData } from '../vertexData.ts';
 import { pierDims } from './pierDims.ts';
 import { freshTint, weatheredTint } from './weatheredWood.ts';
 
@@ -7,7 +7,13 @@ const { x: pierX, deck, plankT } = pierDims;
 const NAILED_DECK = 7;
 
 /** A board across the deck: now and then a new one, a broken one, or none at all. */
-export function addDeckPlank(ctx: VillageBuildContext, x: number, z: number, length: number, onHead: boolean) {
+export function addDeckPlank(
+  ctx: VillageBuildContext,
+  x: number,
+  z: number,
+  length: number,
+  onHead: boolean,
+) {
   const { B, rand } = ctx;
   if (rand.chance(onHead ? 0.006 : 0.012)) return;
   const isFresh = rand.chance(0.07);

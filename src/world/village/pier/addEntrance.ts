@@ -56,8 +56,16 @@ function addArchLantern({ B, rand, lights, hang }: PierContext, info: PierInfo, 
 function addSign(B: MeshKit, rand: RandomStream) {
   const { x, y: pivotY, z } = signPivot;
   const y = archLevel - 0.52;
-  B.box('wood', x, y, z, 1.9, 0.52, 0.05, { grain: 0, tint: teal, data: woodData(rand.next(), 0.6, 0.72, 6) });
-  B.box('wood', x, y, z, 1.98, 0.6, 0.03, { grain: 0, tint: cream, data: woodData(rand.next(), 0.6, 0.72, 6) });
+  B.box('wood', x, y, z, 1.9, 0.52, 0.05, {
+    grain: 0,
+    tint: teal,
+    data: woodData(rand.next(), 0.6, 0.72, 6),
+  });
+  B.box('wood', x, y, z, 1.98, 0.6, 0.03, {
+    grain: 0,
+    tint: cream,
+    data: woodData(rand.next(), 0.6, 0.72, 6),
+  });
   for (const side of [-1, 1]) {
     B.rod('hard', [x + 0.7 * side, y + 0.26, z], [x + 0.7 * side, pivotY, z], 0.008, 0.008, {
       tint: iron,

@@ -1,7 +1,7 @@
+import { addLampPost } from '../props/addLampPost.ts';
 import { addHangingLampPost, lanternColor } from './hangingLamps.ts';
 import type { PierContext, PierInfo } from './PierContext.ts';
 import { pierDims } from './pierDims.ts';
-import { addLampPost } from '../props/addLampPost.ts';
 
 const { deck } = pierDims;
 const HEIGHT = 3.1;

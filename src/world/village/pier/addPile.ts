@@ -1,7 +1,7 @@
 import { Vector3 } from 'three';
-import { hardData, woodData } from '../vertexData.ts';
-import type { VillageBuildContext } from '../VillageBuildContext.ts';
 import { propPalette } from '../propColors.ts';
+import type { VillageBuildContext } from '../VillageBuildContext.ts';
+import { hardData, woodData } from '../vertexData.ts';
 import { pierDims } from './pierDims.ts';
 import { freshWood, weatheredTint } from './weatheredWood.ts';
 
@@ -51,7 +51,14 @@ function footOfLeaning(x: number, top: number, z: number, height: number, rx: nu
 }
 
 /** A younger post bolted to a pile that has grown weak. */
-function addSisterPost(ctx: VillageBuildContext, x: number, z: number, r: number, ground: number, top: number) {
+function addSisterPost(
+  ctx: VillageBuildContext,
+  x: number,
+  z: number,
+  r: number,
+  ground: number,
+  top: number,
+) {
   const { B, rand } = ctx;
   const angle = rand.range(0, 2 * Math.PI);
   const dx = Math.cos(angle);

@@ -5,14 +5,7 @@ import { addPierLamp } from './addPierLamp.ts';
 import { addPile } from './addPile.ts';
 import type { PierContext, PierInfo } from './PierContext.ts';
 import { addCapPair, addCrossBracing, addLongBrace } from './pierBracing.ts';
-import {
-  bentSpacing,
-  capTop,
-  pierDims,
-  plankBottom,
-  railPostTop,
-  walkwayBents,
-} from './pierDims.ts';
+import { bentSpacing, capTop, pierDims, plankBottom, railPostTop, walkwayBents } from './pierDims.ts';
 import { freshTint, weatheredWood } from './weatheredWood.ts';
 
 const { x: pierX, zStart, deck, width, halfW, headZ0, pileOff, stringerH } = pierDims;

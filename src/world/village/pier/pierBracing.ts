@@ -1,19 +1,28 @@
 import { Vector3 } from 'three';
-import { hardData } from '../vertexData.ts';
-import type { VillageBuildContext } from '../VillageBuildContext.ts';
 import { propPalette } from '../propColors.ts';
+import type { VillageBuildContext } from '../VillageBuildContext.ts';
+import { hardData } from '../vertexData.ts';
 import { bentSpacing, capBottom, pierDims } from './pierDims.ts';
 import { freshWood, weatheredWood } from './weatheredWood.ts';
 
 const { capH } = pierDims;
 
 /** The two timbers that clasp a row of piles, with a bolt head outside at every x of `bolts`. */
-export function addCapPair(ctx: VillageBuildContext, z: number, x0: number, x1: number, bolts: readonly number[]) {
+export function addCapPair(
+  ctx: VillageBuildContext,
+  z: number,
+  x0: number,
+  x1: number,
+  bolts: readonly number[],
+) {
   const { B, rand, colliders } = ctx;
   const middle = (x0 + x1) / 2;
   const y = capBottom + capH / 2;
   for (const side of [-1, 1]) {
-    B.box('wood', middle, y, z + 0.2 * side, x1 - x0, capH, 0.09, { grain: 0, ...weatheredWood(rand, 0.7, 0.95) });
+    B.box('wood', middle, y, z + 0.2 * side, x1 - x0, capH, 0.09, {
+      grain: 0,
+      ...weatheredWood(rand, 0.7, 0.95),
+    });
     for (const x of bolts) {
       B.cyl('hard', x, y, z + 0.245 * side, 0.022, 0.026, 0.022, {
         segs: 5,
