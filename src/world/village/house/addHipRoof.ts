@@ -41,11 +41,13 @@ export function addHipRoof(house: House) {
       addHipRoll(house, [sx * x, eaveY + 0.02, sz * z], [sx * halfRidge, ridgeY + 0.02, 0]);
     }
   }
+  const boardX = x - FASCIA_INSET;
+  const boardZ = z - FASCIA_INSET;
+  for (const side of [1, -1]) addRoofBoard(house, [-x, eaveY, side * boardZ], [x, eaveY, side * boardZ]);
+  // These end behind the long ones.
+  const end = boardZ - FASCIA_INSET;
   for (const side of [1, -1]) {
-    addRoofBoard(house, [-x, eaveY, side * (z - FASCIA_INSET)], [x, eaveY, side * (z - FASCIA_INSET)]);
-  }
-  for (const side of [1, -1]) {
-    addRoofBoard(house, [side * (x - FASCIA_INSET), eaveY, -z], [side * (x - FASCIA_INSET), eaveY, z]);
+    addRoofBoard(house, [side * boardX, eaveY, -end], [side * boardX, eaveY, end]);
   }
   for (const side of [1, -1]) addRafterTails(house, side);
 }

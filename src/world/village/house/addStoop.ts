@@ -57,11 +57,12 @@ function addCanopy(house: House) {
     [0, 0.22, -0.75],
     house.roof.thatch ? 0.14 : 0.04,
   );
+  // The brackets start above the shutters.
   for (const side of [-1, 1]) {
     const x = doorX + side * 0.75;
     house.kit.beam(
       'wood',
-      [x, y - 0.5, wallZ + 0.02],
+      [x, y - 0.34, wallZ + 0.02],
       [x, y - 0.2, wallZ + 0.65],
       0.05,
       0.07,
