@@ -83,7 +83,11 @@ export class Village {
     this.sign.rotation.order = 'YXZ';
     this._signSwing = new SignSwing(this.sign);
     this.lanterns = pierInfo.hung.map(lantern => this._hang(lantern));
-    this.group.add(...(this.meshes as unknown as Object3D[]), this.sign, ...this.lanterns.map(({ obj }) => obj));
+    this.group.add(
+      ...(this.meshes as unknown as Object3D[]),
+      this.sign,
+      ...this.lanterns.map(({ obj }) => obj),
+    );
     scene.add(this.group);
   }
 

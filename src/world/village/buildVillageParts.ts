@@ -41,7 +41,13 @@ export function buildVillageParts(ctx: PierContext, terrain: TerrainData): Villa
   const buildings: VillageBuilding[] = [];
   for (const house of houses) {
     const { name, foundation } = house;
-    buildings.push({ name, x: house.x, z: house.z, stilts: foundation === 'stilts', ...buildHouse(ctx, house) });
+    buildings.push({
+      name,
+      x: house.x,
+      z: house.z,
+      stilts: foundation === 'stilts',
+      ...buildHouse(ctx, house),
+    });
   }
   for (const shed of sheds) {
     buildings.push({ name: shed.name, x: shed.x, z: shed.z, stilts: false, ...buildShed(ctx, shed) });

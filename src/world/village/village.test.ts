@@ -101,15 +101,18 @@ test('the boardwalk leads from the plaza past the start to the head of the pier'
   expect(player.position.y).toBeCloseTo(2.3);
 });
 
-test.each(houses.map(house => [house.name, house] as const))('stairs lead to the door of house %s', (name, house) => {
-  const { x, z, yaw, d, porch, doorX = 0 } = house;
-  const place = (lx: number, lz: number) =>
-    [x + lx * Math.cos(yaw) + lz * Math.sin(yaw), z - lx * Math.sin(yaw) + lz * Math.cos(yaw)] as const;
-  const front = d / 2 + (porch?.depth ?? 1);
-  const player = walk([place(doorX, front + 3), place(doorX, d / 2 + 0.6)]);
-  const floor = village.buildings.find(building => building.name === name)?.floorY;
-  expect(Math.abs(player.position.y - (floor ?? 0))).toBeLessThan(0.25);
-});
+test.each(houses.map(house => [house.name, house] as const))(
+  'stairs lead to the door of house %s',
+  (name, house) => {
+    const { x, z, yaw, d, porch, doorX = 0 } = house;
+    const place = (lx: number, lz: number) =>
+      [x + lx * Math.cos(yaw) + lz * Math.sin(yaw), z - lx * Math.sin(yaw) + lz * Math.cos(yaw)] as const;
+    const front = d / 2 + (porch?.depth ?? 1);
+    const player = walk([place(doorX, front + 3), place(doorX, d / 2 + 0.6)]);
+    const floor = village.buildings.find(building => building.name === name)?.floorY;
+    expect(Math.abs(player.position.y - (floor ?? 0))).toBeLessThan(0.25);
+  },
+);
 
 test('a swimmer climbs the ladder onto the pier', () => {
   const game = createTestPlayer({ ground: (x, z) => terrain.heightAt(x, z), colliders, water: () => 0 });

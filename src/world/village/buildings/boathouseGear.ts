@@ -1,7 +1,7 @@
 import { clamp } from '../../../math/numbers.ts';
+import { addRowboat } from '../boats/addRowboat.ts';
 import { hexColor } from '../propColors.ts';
-import { addRowboat } from '../props/addRowboat.ts';
-import { addDisplayFish } from '../props/fish.ts';
+import { addDisplayFish } from '../props/fishDisplay.ts';
 import { addBucket, addOar } from '../props/furniture.ts';
 import { gridShape } from '../shapes/gridShape.ts';
 import { woodData } from '../vertexData.ts';

@@ -109,7 +109,7 @@ function addPosts({ kit, rand, frame, w, d, wallTop }: Boathouse) {
 function addWalls({ kit, rand, frame, w, d, wallBottom, wallTop, boards }: Boathouse) {
   const height = wallTop - wallBottom;
   const middle = wallBottom + height / 2;
-  kit.box('wood', 0, middle, -d / 2 + 0.05, w, height, 0.08, { grain: 0, ...boards });
+  kit.box('wood', 0, middle, -d / 2 + 0.05, w - 0.02, height, 0.08, { grain: 0, ...boards });
   for (const side of [-1, 1]) {
     kit.box('wood', side * (w / 2 - 0.05), middle, 0, 0.08, height, d - 0.1, { grain: 2, ...boards });
   }
@@ -118,7 +118,7 @@ function addWalls({ kit, rand, frame, w, d, wallBottom, wallTop, boards }: Boath
   for (const side of [-1, 1]) {
     frame.addBoxL(side * (w / 2 - 0.05), middle, 0, 0.08, height / 2, d / 2, { tag });
   }
-  kit.box('wood', 0, wallTop - 0.14, d / 2 - 0.09, w, 0.28, 0.16, {
+  kit.box('wood', 0, wallTop - 0.14, d / 2 - 0.09, w - 0.02, 0.28, 0.16, {
     grain: 0,
     data: woodData(rand.next(), 0.85),
   });

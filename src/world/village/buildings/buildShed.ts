@@ -34,6 +34,8 @@ const DEFAULTS = {
 const FRONT_HEIGHT = 2.3;
 const BACK_HEIGHT = 1.95;
 const WALL = 0.05;
+/** The corner posts stand a little proud of the boards. */
+const POST_INSET = 0.042;
 
 /** A lean-to shed with a door in its +z side. */
 export function buildShed(
@@ -52,8 +54,8 @@ export function buildShed(
   kit.pushAt(x, 0, z, yaw);
   const boards = { tint: wall, data: woodData(rand.next(), 0.9, paint, WOOD.batten) };
   for (const corner of corners) {
-    const px = corner.x - Math.sign(corner.x) * 0.05;
-    const pz = corner.z - Math.sign(corner.z) * 0.05;
+    const px = corner.x - Math.sign(corner.x) * POST_INSET;
+    const pz = corner.z - Math.sign(corner.z) * POST_INSET;
     const bottom = frame.gAt(px, pz) - 0.3;
     const top = floor + (pz > 0 ? FRONT_HEIGHT : BACK_HEIGHT);
     kit.box('wood', px, (bottom + top) / 2, pz, 0.1, top - bottom, 0.1, {

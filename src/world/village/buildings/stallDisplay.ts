@@ -1,6 +1,7 @@
 import type { MeshKit } from '../MeshKit.ts';
 import { hexColor } from '../propColors.ts';
-import { addDisplayFish, addHangLoop, addHook, addIce, addLeaf, addLobster } from '../props/fish.ts';
+import { addDisplayFish, addIce, addLeaf, addLobster } from '../props/fishDisplay.ts';
+import { addHangLoop, addHook } from '../props/hangers.ts';
 import type { RandomStream } from '../RandomStream.ts';
 import { woodData } from '../vertexData.ts';
 

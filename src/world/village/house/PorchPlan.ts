@@ -1,6 +1,6 @@
 import type { House } from './House.ts';
 import type { PorchSpec } from './HouseSpec.ts';
-import { leanToTop } from './leanTo.ts';
+import { LEAN_TO_OVERHANG, leanToTop } from './leanTo.ts';
 
 /** Half the width of the gap in the rail where the stairs begin. */
 const HALF_OPENING = 0.68;
@@ -42,7 +42,7 @@ export function planPorch(house: House, porch: PorchSpec): PorchPlan {
   const postZ = frontZ - 0.12;
   const stairX = porch.stairX ?? doorX;
   const slope = Math.tan(porchPitch);
-  const roofWallY = leanToTop(house, porchPitch);
+  const roofWallY = leanToTop(house, porchPitch, Math.abs(middle) + width / 2 + LEAN_TO_OVERHANG);
   const roofEdgeZ = frontZ + ROOF_OVERHANG;
   const roofThickness = house.roof.thatch ? 0.24 : 0.06;
   const beamTop = roofWallY - (postZ - wallZ) * slope - roofThickness / Math.cos(porchPitch) - 0.005;

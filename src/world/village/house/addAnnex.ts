@@ -3,7 +3,7 @@ import { woodData } from '../vertexData.ts';
 import { addWindow } from './addWindow.ts';
 import type { House } from './House.ts';
 import type { AnnexSpec } from './HouseSpec.ts';
-import { addLeanToRoof, leanToTop } from './leanTo.ts';
+import { addLeanToRoof, LEAN_TO_OVERHANG, leanToTop } from './leanTo.ts';
 import { bareWood, type Finish, WOOD } from './OpeningStyle.ts';
 
 const PITCH = 0.3;
@@ -53,15 +53,21 @@ export function addAnnex(house: House, spec: AnnexSpec) {
   });
 }
 
-function planAnnex(house: House, { w = 0.62 * house.spec.w, x = 0 }: AnnexSpec): AnnexPlan {
+export function annexWidth(houseWidth: number, { w = 0.62 * houseWidth }: AnnexSpec): number {
+  return Math.min(houseWidth - 0.6, w);
+}
+
+function planAnnex(house: House, spec: AnnexSpec): AnnexPlan {
   const depth = house.annexDepth;
   const innerZ = -house.spec.d / 2;
-  const roofY = leanToTop(house, PITCH);
+  const middle = spec.x ?? 0;
+  const width = annexWidth(house.spec.w, spec);
+  const roofY = leanToTop(house, PITCH, Math.abs(middle) + width / 2 + LEAN_TO_OVERHANG);
   const roofThickness = house.roof.thatch ? 0.22 : 0.05;
   const innerTop = roofY - roofThickness / Math.cos(PITCH) - 0.01;
   return {
-    middle: x,
-    width: Math.min(house.spec.w - 0.6, w),
+    middle,
+    width,
     depth,
     innerZ,
     outerZ: innerZ - depth,
@@ -108,7 +114,7 @@ function addAnnexSide(house: House, annex: AnnexPlan, side: number, wall: () => 
     grain: 1,
     ...bareWood(rand, 0.85),
   });
-  kit.box('wood', x + 0.02 * side, floor - 0.12, (innerZ + outerZ) / 2, 0.06, 0.24, depth, {
+  kit.box('wood', x + 0.02 * side, floor - 0.122, (innerZ + outerZ) / 2, 0.06, 0.24, depth, {
     grain: 2,
     ...house.rimFinish(),
   });
@@ -131,9 +137,11 @@ function addAnnexRoof(house: House, annex: AnnexPlan) {
   });
 }
 
-function addAnnexWindow({ kit, rand, style, floor }: House, { middle, outerZ }: AnnexPlan) {
+function addAnnexWindow({ kit, rand, style, floor }: House, { middle, outerZ, outerTop }: AnnexPlan) {
   kit.pushAt(middle, 0, outerZ, Math.PI);
   const closed = rand.chance(0.25);
-  addWindow(kit, rand, 0, floor + 1, 0.7, 0.85, { ...style, closed, closedPattern: WOOD.boards });
+  // A low roof pushes the window down.
+  const sill = Math.min(floor + 1, outerTop - 1.02);
+  addWindow(kit, rand, 0, sill, 0.7, 0.85, { ...style, closed, closedPattern: WOOD.boards });
   kit.pop();
 }

@@ -1,23 +1,26 @@
 import type { House } from './House.ts';
 import { gableEndShape } from './houseFrame.ts';
 import { accentWood, WOOD } from './OpeningStyle.ts';
-import { addRidgeCap, addRoofBoard, addRoofSlab } from './roofParts.ts';
-
-const INSET = 0.016;
+import { addRidgeCap, addRoofBoard, addRoofSlab, BARGE_INSET, CROSSING, FASCIA_INSET } from './roofParts.ts';
 
 /** A roof whose ridge runs from back to front, with a gable above the door. */
 export function addFrontGableRoof(house: House) {
   const { kit, wallTop } = house;
   const { w, d, noVent } = house.spec;
   const { halfX, halfZ, eaveY, ridgeY, slope } = house.roof;
-  for (const side of [1, -1]) {
+  const slopes = [
+    { side: 1, proud: CROSSING },
+    { side: -1, proud: 0 },
+  ];
+  for (const { side, proud } of slopes) {
+    const endZ = halfZ + proud;
     addRoofSlab(
       house,
       [
-        [side * halfX, eaveY, halfZ],
-        [side * halfX, eaveY, -halfZ],
-        [0, ridgeY, -halfZ],
-        [0, ridgeY, halfZ],
+        [side * halfX, eaveY, endZ],
+        [side * halfX, eaveY, -endZ],
+        [0, ridgeY, -endZ],
+        [0, ridgeY, endZ],
       ],
       [-side, slope, 0],
     );
@@ -30,11 +33,13 @@ export function addFrontGableRoof(house: House) {
     const turn = end < 0 ? Math.PI : 0;
     kit.part('wood', gable, 0, wallTop, end * (d / 2 - 0.07), { ry: turn, ...house.gableFinish() });
     if (apex > 1 && !noVent) addVent(house, end);
-    const z = end * (halfZ - INSET);
-    for (const side of [1, -1]) addRoofBoard(house, [side * halfX, eaveY, z], [0, ridgeY, z]);
+    for (const { side, proud } of slopes) {
+      const z = end * (halfZ - BARGE_INSET + proud);
+      addRoofBoard(house, [side * halfX, eaveY, z], [0, ridgeY, z]);
+    }
   }
   for (const side of [1, -1]) {
-    const x = side * (halfX - INSET);
+    const x = side * (halfX - FASCIA_INSET);
     addRoofBoard(house, [x, eaveY, -halfZ], [x, eaveY, halfZ]);
   }
 }

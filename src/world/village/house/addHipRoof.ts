@@ -1,8 +1,13 @@
 import type { Point } from '../shapes/MeshData.ts';
 import type { House } from './House.ts';
-import { addRafterTails, addRidgeCap, addRoofBoard, addRoofSlab, RIDGE_STRAW } from './roofParts.ts';
-
-const INSET = 0.016;
+import {
+  addRafterTails,
+  addRidgeCap,
+  addRoofBoard,
+  addRoofSlab,
+  FASCIA_INSET,
+  RIDGE_STRAW,
+} from './roofParts.ts';
 
 /** A roof that slopes to all four sides: a pyramid where the house is no wider than deep. */
 export function addHipRoof(house: House) {
@@ -36,11 +41,13 @@ export function addHipRoof(house: House) {
       addHipRoll(house, [sx * x, eaveY + 0.02, sz * z], [sx * halfRidge, ridgeY + 0.02, 0]);
     }
   }
+  const boardX = x - FASCIA_INSET;
+  const boardZ = z - FASCIA_INSET;
+  for (const side of [1, -1]) addRoofBoard(house, [-x, eaveY, side * boardZ], [x, eaveY, side * boardZ]);
+  // These end behind the long ones.
+  const end = boardZ - FASCIA_INSET;
   for (const side of [1, -1]) {
-    addRoofBoard(house, [-x, eaveY, side * (z - INSET)], [x, eaveY, side * (z - INSET)]);
-  }
-  for (const side of [1, -1]) {
-    addRoofBoard(house, [side * (x - INSET), eaveY, -z], [side * (x - INSET), eaveY, z]);
+    addRoofBoard(house, [side * boardX, eaveY, -end], [side * boardX, eaveY, end]);
   }
   for (const side of [1, -1]) addRafterTails(house, side);
 }
@@ -52,10 +59,11 @@ function addHipRoll(house: House, corner: Point, ridge: Point) {
     const lowered = ([x, y, z]: Point): Point => [x, y - 0.05, z];
     kit.rod('thatch', lowered(corner), lowered(ridge), 0.14, 0.17, {
       segs: 6,
+      capBot: true,
       ...house.roofFinish(0.2),
       tint: RIDGE_STRAW,
     });
   } else {
-    kit.rod('roofMetal', corner, ridge, 0.045, 0.045, { segs: 6, ...house.roofFinish(0.2) });
+    kit.rod('roofMetal', corner, ridge, 0.045, 0.045, { segs: 6, capBot: true, ...house.roofFinish(0.2) });
   }
 }

@@ -51,7 +51,8 @@ function addDeck({ kit, rand, spec }: House, { middle, width, depth, wallZ, deck
     const z = wallZ + 0.01 + ((k + 0.5) * (depth - 0.01)) / boards;
     const ry = rand.range(-0.004, 0.004);
     const seed = rand.next();
-    kit.box('wood', x, deckY - 0.02, z, width + 0.06, 0.04, 0.13, {
+    // Boards never lie quite level: where turned ones touch, one lies on top.
+    kit.box('wood', x, deckY - 0.02 - (k % 2) * 0.0015, z, width + 0.06, 0.04, 0.13, {
       grain: 0,
       ry,
       tint: spec.porchPaint,
@@ -67,7 +68,10 @@ function addRim(house: House, { middle, width, left, right, depth, wallZ, frontZ
     ...house.rimFinish(),
   });
   for (const x of [left + 0.03, right - 0.03]) {
-    house.kit.box('wood', x, y, (wallZ + frontZ) / 2, 0.06, 0.22, depth, { grain: 2, ...house.rimFinish() });
+    house.kit.box('wood', x, y, (wallZ + frontZ) / 2 - 0.01, 0.06, 0.216, depth - 0.02, {
+      grain: 2,
+      ...house.rimFinish(),
+    });
   }
 }
 

@@ -15,7 +15,7 @@ export function addPorchRails(house: House, porch: PorchPlan) {
   addPorchRailRun(house, porch, left + 0.08, wallZ + 0.08, left + 0.08, postZ);
   addPorchRailRun(house, porch, right - 0.08, wallZ + 0.08, right - 0.08, postZ);
   for (const x of [openingLeft, openingRight]) {
-    house.kit.box('wood', x, deckY + 0.5, postZ, 0.1, 1, 0.1, { grain: 1, ...house.trimFinish() });
+    house.kit.box('wood', x, deckY + 0.5, postZ, 0.106, 1, 0.106, { grain: 1, ...house.trimFinish() });
   }
 }
 

@@ -22,11 +22,11 @@ export function addPorchRoof(house: House, porch: PorchPlan) {
       phase: x0 * 78.233,
     });
   } else {
-    kit.box('wood', middle, edgeY - 0.1, edgeZ - 0.016, length, 0.18, 0.032, {
+    kit.box('wood', middle, edgeY - 0.1, edgeZ - 0.016, length + 0.006, 0.18, 0.032, {
       grain: 0,
       ...house.trimFinish(),
     });
-    kit.box('wood', middle, wallY - 0.02, wallZ + 0.03, length, 0.06, 0.05, {
+    kit.box('wood', middle, wallY - 0.02, wallZ + 0.03, length + 0.006, 0.06, 0.05, {
       grain: 0,
       ...house.trimFinish(),
     });

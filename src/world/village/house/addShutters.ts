@@ -33,14 +33,14 @@ function addLeaf(
   if (louver) {
     for (const end of [-1, 1]) {
       const y = middle + end * (height / 2 - 0.035);
-      kit.box('wood', side * (width / 2 + 0.01), y, 0.033, width, 0.06, 0.012, {
+      kit.box('wood', side * (width / 2 + 0.01), y, 0.033, width - 0.004, 0.06, 0.012, {
         grain: 0,
         skip: FACES.back,
         ...accentWood(rand, style, WOOD.plain),
       });
     }
     for (const x of [0.04, width - 0.02]) {
-      kit.box('wood', side * x, middle, 0.033, 0.055, height - 0.12, 0.012, {
+      kit.box('wood', side * x, middle, 0.033, 0.055, height - 0.12, 0.0148, {
         grain: 1,
         skip: FACES.topAndBottom | FACES.back,
         ...accentWood(rand, style, WOOD.plain),
@@ -60,7 +60,7 @@ function addProppedPanel(kit: MeshKit, rand: RandomStream, { cx, sill, w, h }: O
     grain: 0,
     ...accentWood(rand, style, WOOD.louver),
   });
-  kit.box('wood', 0, -height + 0.03, 0.035, width, 0.06, 0.015, {
+  kit.box('wood', 0, -height + 0.028, 0.035, width, 0.06, 0.015, {
     grain: 0,
     ...accentWood(rand, style, WOOD.plain),
   });

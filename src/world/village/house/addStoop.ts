@@ -17,11 +17,21 @@ export function addStoop(house: House) {
   }
   const ground = frame.gAt(doorX, wallZ + 1);
   const foot = ground - 0.3;
+  const underBoards = top - 0.04;
   for (const side of [-1, 1]) {
-    kit.box('wood', doorX + side * 0.69, (foot + top) / 2, wallZ + 0.94, 0.12, top - foot, 0.12, {
-      grain: 1,
-      ...bareWood(rand, 0.85),
-    });
+    kit.box(
+      'wood',
+      doorX + side * 0.69,
+      (foot + underBoards) / 2,
+      wallZ + 0.94,
+      0.12,
+      underBoards - foot,
+      0.12,
+      {
+        grain: 1,
+        ...bareWood(rand, 0.85),
+      },
+    );
   }
   const stairs = addStairs(ctx, frame, doorX, wallZ + 1, top, 1.1, style);
   const bottom = Math.min(ground, stairs.g) - 0.4;
@@ -47,11 +57,12 @@ function addCanopy(house: House) {
     [0, 0.22, -0.75],
     house.roof.thatch ? 0.14 : 0.04,
   );
+  // The brackets start above the shutters.
   for (const side of [-1, 1]) {
     const x = doorX + side * 0.75;
     house.kit.beam(
       'wood',
-      [x, y - 0.5, wallZ + 0.02],
+      [x, y - 0.34, wallZ + 0.02],
       [x, y - 0.2, wallZ + 0.65],
       0.05,
       0.07,

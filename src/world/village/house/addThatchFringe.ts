@@ -50,20 +50,23 @@ export function addStrawEdge(house: House, edge: StrawEdge) {
   const { x0, z0, x1, z1, nx, nz, top, bottom, reach, longest, columns, phase } = edge;
   const length = Math.hypot(x1 - x0, z1 - z0);
   const tilt = Math.hypot(1, 0.2);
-  const straw = gridShape(columns, 1, (k, row) => {
-    const along = k / columns;
-    const hash = Math.abs(Math.sin(k * 12.9898 + phase) * 43758.5453) % 1;
-    const drop = (0.04 + longest * hash * hash) * (k % 2 === 0 ? 0.6 : 1);
-    const out = row === 0 ? reach : 0;
-    return {
-      p: [
-        x0 + (x1 - x0) * along + nx * out,
-        row === 0 ? bottom - drop : top,
-        z0 + (z1 - z0) * along + nz * out,
-      ],
-      n: [nx / tilt, 0.2 / tilt, nz / tilt],
-      uv: [row === 0 ? -drop : 0.2, along * length],
-    };
-  });
-  house.kit.part('thatch', straw, 0, 0, 0, { ...house.roofFinish(0.1), tint: HANGING_STRAW });
+  const sheet = (facing: number) =>
+    gridShape(columns, 1, (k, row) => {
+      const along = k / columns;
+      const hash = Math.abs(Math.sin(k * 12.9898 + phase) * 43758.5453) % 1;
+      const drop = (0.04 + longest * hash * hash) * (k % 2 === 0 ? 0.6 : 1);
+      const out = row === 0 ? reach : 0;
+      return {
+        p: [
+          x0 + (x1 - x0) * along + nx * out,
+          row === 0 ? bottom - drop : top,
+          z0 + (z1 - z0) * along + nz * out,
+        ],
+        n: [(facing * nx) / tilt, (facing * 0.2) / tilt, (facing * nz) / tilt],
+        uv: [row === 0 ? -drop : 0.2, along * length],
+      };
+    });
+  const finish = { ...house.roofFinish(0.1), tint: HANGING_STRAW };
+  // Also seen from the porch, against the sky.
+  for (const facing of [1, -1]) house.kit.part('thatch', sheet(facing), 0, 0, 0, finish);
 }

@@ -8,13 +8,13 @@ export function addRimJoists(house: House) {
   const { w, d } = house.spec;
   const y = house.floor - RIM_HEIGHT / 2;
   for (const side of [1, -1]) {
-    house.kit.box('wood', 0, y, side * (d / 2 + 0.01), w + 0.08, RIM_HEIGHT, 0.06, {
+    house.kit.box('wood', 0, y, side * (d / 2 + 0.01), w + 0.076, RIM_HEIGHT, 0.06, {
       grain: 0,
       ...house.rimFinish(),
     });
   }
   for (const side of [1, -1]) {
-    house.kit.box('wood', side * (w / 2 + 0.01), y, 0, 0.06, RIM_HEIGHT, d + 0.02, {
+    house.kit.box('wood', side * (w / 2 + 0.01), y - 0.002, 0, 0.06, RIM_HEIGHT, d + 0.02, {
       grain: 2,
       ...house.rimFinish(),
     });
@@ -44,24 +44,57 @@ export function addWalls(house: House) {
       kit.box('wood', x, middle, z, 0.135, height + 0.01, 0.135, { grain: 1, ...house.trimFinish() });
     }
   }
-  addBand(house, wallTop - 0.1, 0.2, 0.025);
+  addFrieze(house);
   if (stories === 2) addBand(house, floor + storyHeight, 0.16, 0.03);
 }
 
+/** The band below the roof. Under an eave it reaches up to the sheets, which rest on the rafters above the wall. */
+function addFrieze(house: House) {
+  const { form } = house.roof;
+  addBand(house, house.wallTop - 0.1, 0.2, 0.025, {
+    front: form === 'gableFront' ? 0 : 0.06,
+    sides: form === 'gable' ? 0 : 0.06,
+  });
+}
+
 /** Trim boards that run around the house just outside its walls. */
-function addBand(house: House, y: number, height: number, depth: number) {
+function addBand(
+  house: House,
+  y: number,
+  height: number,
+  depth: number,
+  raised: { front: number; sides: number } = { front: 0, sides: 0 },
+) {
   const { kit } = house;
   const { w, d } = house.spec;
   for (const side of [1, -1]) {
-    kit.box('wood', 0, y, side * (d / 2 + depth / 2), w + 0.02, height, depth, {
-      grain: 0,
-      ...house.trimFinish(),
-    });
+    kit.box(
+      'wood',
+      0,
+      y + raised.front / 2,
+      side * (d / 2 + depth / 2),
+      w + 0.02,
+      height + raised.front,
+      depth,
+      {
+        grain: 0,
+        ...house.trimFinish(),
+      },
+    );
   }
   for (const side of [1, -1]) {
-    kit.box('wood', side * (w / 2 + depth / 2), y, 0, depth, height, d + 0.02, {
-      grain: 2,
-      ...house.trimFinish(),
-    });
+    kit.box(
+      'wood',
+      side * (w / 2 + depth / 2),
+      y + raised.sides / 2,
+      0,
+      depth,
+      height + raised.sides,
+      d + 0.02,
+      {
+        grain: 2,
+        ...house.trimFinish(),
+      },
+    );
   }
 }

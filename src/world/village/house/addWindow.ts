@@ -93,7 +93,8 @@ function addSash(kit: MeshKit, rand: RandomStream, { cx, sill, w, h }: Opening, 
   rail(sill + 0.03, 0.012, 0.06, 0.024);
   rail(sill + h - 0.03, 0.012, 0.06, 0.024);
   rail(sill + h / 2, 0.016, 0.045, 0.03);
-  upright(cx - w / 2 + 0.025, 0.012, 0.05, h, 0.024);
-  upright(cx + w / 2 - 0.025, 0.012, 0.05, h, 0.024);
+  // A hair thicker than the rails, whose ends they cover.
+  upright(cx - w / 2 + 0.025, 0.0127, 0.05, h, 0.0254);
+  upright(cx + w / 2 - 0.025, 0.0127, 0.05, h, 0.0254);
   upright(cx, 0.01, 0.022, h - 0.1, 0.018);
 }

@@ -4,12 +4,20 @@ import { addRoofSlab } from './roofParts.ts';
 /** How far the roof of a porch or an annex reaches past its sides. */
 export const LEAN_TO_OVERHANG = 0.22;
 
-/** Height at which a lean-to roof meets the wall: below the upper storey, the gable's wall top or the main eave. */
-export function leanToTop({ spec, roof, floor, storyHeight, wallTop }: House, pitch: number): number {
+/**
+ * Height at which a lean-to roof meets the wall: below the upper storey, below a gable, or under the main eave.
+ * Thatch hangs too low for a door below its eave: there the lean-to carries on where the main roof ends.
+ * `farX` is how far from the middle the lean-to's roof reaches.
+ */
+export function leanToTop(house: House, pitch: number, farX: number): number {
+  const { spec, roof, floor, storyHeight, wallTop } = house;
   if (spec.stories === 2) return floor + storyHeight - 0.02;
-  if (roof.form === 'gableFront') return wallTop - 0.03;
-  const underEave = roof.eaveY - (roof.thatch ? roof.thicknessDown + 0.16 : 0.22);
-  return Math.min(wallTop - 0.03, underEave - 0.03 + roof.overEave * Math.tan(pitch));
+  if (roof.form === 'gableFront') {
+    const mainRoof = roof.wallY + (spec.w / 2 - farX) * roof.slope;
+    return Math.min(wallTop - 0.03, mainRoof - 0.02);
+  }
+  const atEave = roof.eaveY - (roof.thatch ? 0.03 : 0.25);
+  return Math.min(wallTop - 0.03, atEave + roof.overEave * Math.tan(pitch));
 }
 
 export interface LeanToRoof {

@@ -68,7 +68,7 @@ export function addGutter({ ctx, kit, rand, frame, roof }: House) {
   const z = -(roof.halfZ + 0.06);
   const end = roof.halfX - 0.1;
   const metal = () => ({ tint: propPalette.galv, data: hardData(rand.next(), 0.55, 0.8, 0.4) });
-  kit.rod('hard', [-end, y, z], [end, y, z], 0.06, 0.06, { segs: 8, ...metal() });
+  kit.rod('hard', [-end, y, z], [end, y, z], 0.06, 0.06, { segs: 8, capBot: true, ...metal() });
 
   const pipeX = roof.halfX - 0.25;
   const ground = frame.gAt(pipeX, z);

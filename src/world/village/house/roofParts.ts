@@ -7,6 +7,15 @@ import { bareWood } from './OpeningStyle.ts';
 /** Straw on the ridge bleaches less evenly than on the slopes. */
 export const RIDGE_STRAW: Rgb = [0.9, 0.88, 0.85];
 
+/** From the roof's edge to the middle of a fascia, which closes flush below the eave. */
+export const FASCIA_INSET = 0.016;
+
+/** The same for the boards at a gable, which stand a little proud of the sheets' ends. */
+export const BARGE_INSET = 0.012;
+
+/** Two slopes cross at the ends of a ridge: one of them stands this much further out, or they would flicker. */
+export const CROSSING = 0.003;
+
 /** A slope of the roof, given by its top surface. Sheets and straw run along `upSlope`. */
 export function addRoofSlab(
   house: House,
@@ -53,8 +62,11 @@ export function addRidgeCap(house: House, a: Point, b: Point, across: readonly [
     z + across[1] * out,
   ];
   if (roof.thatch) {
-    kit.rod('thatch', moved(a, 0, -0.06), moved(b, 0, -0.06), 0.2, 0.2, {
+    // The roll reaches a little past the slopes' ends.
+    const [x, z] = [across[1] * 0.02, across[0] * 0.02];
+    kit.rod('thatch', [a[0] - x, a[1] - 0.06, a[2] - z], [b[0] + x, b[1] - 0.06, b[2] + z], 0.2, 0.2, {
       segs: 8,
+      capBot: true,
       ...house.roofFinish(0.2),
       tint: RIDGE_STRAW,
     });

@@ -1,6 +1,6 @@
 import { Vector3 } from 'three';
-import { addBuoyString } from '../props/addBuoyString.ts';
 import { addWaterTank } from '../props/addWaterTank.ts';
+import { addBuoyString } from '../props/buoys.ts';
 import { addWoodpile } from '../props/furniture.ts';
 import type { House } from './House.ts';
 

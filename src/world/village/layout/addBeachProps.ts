@@ -1,10 +1,10 @@
 import { Vector3 } from 'three';
-import { propPalette } from '../propColors.ts';
-import { addBuoy } from '../props/buoys.ts';
-import { addRopeCoil } from '../props/mooring.ts';
-import { addOar } from '../props/furniture.ts';
 import { addRowboat } from '../boats/addRowboat.ts';
 import { addWreckRibs } from '../boats/addWreckRibs.ts';
+import { propPalette } from '../propColors.ts';
+import { addBuoy } from '../props/buoys.ts';
+import { addOar } from '../props/furniture.ts';
+import { addRopeCoil } from '../props/mooring.ts';
 import type { VillageBuildContext, VillageFootprint } from '../VillageBuildContext.ts';
 import { woodData } from '../vertexData.ts';
 import { beachStock, buoyColors, netRacks, oars, rowboats, strandedBuoys, wreck } from './beachTables.ts';

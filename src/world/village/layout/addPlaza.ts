@@ -1,7 +1,7 @@
 import { Vector3 } from 'three';
-import { addLampPost } from '../props/lamps.ts';
-import { addBench } from '../props/furniture.ts';
 import { hexColor, type Rgb } from '../propColors.ts';
+import { addBench } from '../props/furniture.ts';
+import { addLampPost } from '../props/lamps.ts';
 import type { VillageBuildContext, VillageFootprint } from '../VillageBuildContext.ts';
 import { plaza } from './buildings.ts';
 import { addBarrelCollider } from './groundProps.ts';

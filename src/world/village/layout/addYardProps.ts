@@ -1,10 +1,10 @@
 import { Vector3 } from 'three';
+import { addRowboat } from '../boats/addRowboat.ts';
 import { hexColor, propPalette } from '../propColors.ts';
 import { addClothesline } from '../props/addClothesline.ts';
 import { addFence } from '../props/addFence.ts';
 import { addBucket } from '../props/furniture.ts';
 import { addPathLight } from '../props/lamps.ts';
-import { addRowboat } from '../boats/addRowboat.ts';
 import type { VillageBuildContext } from '../VillageBuildContext.ts';
 import { woodData } from '../vertexData.ts';
 import { addGroundProps } from './groundProps.ts';
@@ -63,7 +63,8 @@ function addBoatOnTrestles({ B, terrain, rand, colliders }: VillageBuildContext)
     B.pushAt(x + along * Math.sin(yaw), ground, z + along * Math.cos(yaw), yaw);
     const wood = () => ({ data: woodData(rand.next(), 0.85) });
     B.box('wood', 0, height - 0.035, 0, 1.5, 0.07, 0.09, { grain: 0, ...wood() });
-    for (const side of [-0.4, 0.4]) B.box('wood', side, height / 2 - 0.15, 0, 0.07, height + 0.2, 0.07, { grain: 1, ...wood() });
+    for (const side of [-0.4, 0.4])
+      B.box('wood', side, height / 2 - 0.15, 0, 0.07, height + 0.2, 0.07, { grain: 1, ...wood() });
     B.pop();
   }
   colliders.addBox(new Vector3(x, ground + 0.6, z), new Vector3(0.75, 0.6, 2), yaw, { tag: 'rowboat' });

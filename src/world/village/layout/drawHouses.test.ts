@@ -8,7 +8,7 @@ test('the houses draw the same curtains and foundations at every start', () => {
   const rand = new RandomStream(seededRandom(90_210));
   const curtains = ['wheat', 'coral', 'blue', 'cream', 'green'];
   const drawn = drawHouses(rand).map(({ name, curtain, foundation, stoneStyle }) => {
-    const color = curtains[curtainColors.findIndex(known => known === curtain)];
+    const color = curtain && curtains[curtainColors.indexOf(curtain)];
     return [name, color, foundation, stoneStyle].filter(value => value !== undefined).join(' ');
   });
   expect(drawn).toEqual([

@@ -1,6 +1,6 @@
 import { Vector3 } from 'three';
-import type { Rgb } from '../propColors.ts';
 import type { PropStamper } from '../PropStamper.ts';
+import type { Rgb } from '../propColors.ts';
 import type { VillageBuildContext } from '../VillageBuildContext.ts';
 
 type StockProp = keyof PropStamper['counts'];
