@@ -16,7 +16,15 @@ export default kitStand(kit => {
     [1.5, 0.5],
   ] as const;
   addFence(kit, fence, () => 0);
-  addFence(kit, [[1.5, 0.5], [4, 0.5]], () => 0, 'rail');
+  addFence(
+    kit,
+    [
+      [1.5, 0.5],
+      [4, 0.5],
+    ],
+    () => 0,
+    'rail',
+  );
   addWaterTank(kit, -2, 0, 0);
   addFlagpole(kit, 3.5, 0, 0, 3.5);
   for (const x of [0, 3]) kit.cyl('wood', x, 0, -0.5, 0.04, 0.05, 2.2, { segs: 6 });
