@@ -19,8 +19,12 @@ export interface HungLantern {
   live: Vector3;
 }
 
-export interface PierInfo {
+/** Collects the lanterns that hang on chains. */
+export interface HangingList {
   hung: HungLantern[];
+}
+
+export interface PierInfo extends HangingList {
   signPivot: Vector3;
   /** The ground at the foot of the entrance steps. */
   stepFoot: Vector3;

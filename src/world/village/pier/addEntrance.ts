@@ -5,7 +5,7 @@ import { addLantern } from '../props/lamps.ts';
 import type { RandomStream } from '../RandomStream.ts';
 import { hardData, woodData } from '../vertexData.ts';
 import { hangLantern, lanternColor } from './hangingLamps.ts';
-import type { PierContext, PierInfo } from './PierContext.ts';
+import type { HangingList, PierContext } from './PierContext.ts';
 import { archLevel, pierDims, walkwayBents } from './pierDims.ts';
 
 const { x: pierX, width, pileOff } = pierDims;
@@ -19,7 +19,7 @@ const archZ = walkwayBents[0];
 export const signPivot = new Vector3(pierX, archLevel - 0.12, archZ + 0.02);
 
 /** The arch over the first two posts, its fish sign, and a lantern at each end of the lintel. */
-export function addEntranceArch(ctx: PierContext, info: PierInfo) {
+export function addEntranceArch(ctx: PierContext, info: HangingList) {
   const { B, rand, colliders, signB = B } = ctx;
   const painted = () => ({ tint: cream, data: woodData(rand.next(), 0.7, 0.6) });
   B.box('wood', pierX, archLevel, archZ, width + 1.1, 0.24, 0.16, { grain: 0, ...painted() });
@@ -36,7 +36,7 @@ export function addEntranceArch(ctx: PierContext, info: PierInfo) {
   });
 }
 
-function addArchLantern({ B, rand, lights, hang }: PierContext, info: PierInfo, x: number) {
+function addArchLantern({ B, rand, lights, hang }: PierContext, info: HangingList, x: number) {
   const z = archZ - 0.07;
   const y = archLevel - 0.12;
   B.torus('hard', x, y - 0.005, z, 0.02, 0.005, {

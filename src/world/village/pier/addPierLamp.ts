@@ -1,13 +1,13 @@
-import { addLampPost } from '../props/addLampPost.ts';
+import { addLampPost } from '../props/lamps.ts';
 import { addHangingLampPost, lanternColor } from './hangingLamps.ts';
-import type { PierContext, PierInfo } from './PierContext.ts';
+import type { HangingList, PierContext } from './PierContext.ts';
 import { pierDims } from './pierDims.ts';
 
 const { deck } = pierDims;
 const HEIGHT = 3.1;
 
 /** A lamp post on the deck, its light and its collider. */
-export function addPierLamp(ctx: PierContext, info: PierInfo, x: number, z: number, yaw: number) {
+export function addPierLamp(ctx: PierContext, info: HangingList, x: number, z: number, yaw: number) {
   const { B, rand, hang, lights, colliders } = ctx;
   const seed = rand.next();
   const position = hang

@@ -3,7 +3,7 @@ import { woodData } from '../vertexData.ts';
 import { addDeckPlank } from './addDeckPlank.ts';
 import { addPierLamp } from './addPierLamp.ts';
 import { addPile } from './addPile.ts';
-import type { PierContext, PierInfo } from './PierContext.ts';
+import type { HangingList, PierContext } from './PierContext.ts';
 import { addCapPair, addCrossBracing, addLongBrace } from './pierBracing.ts';
 import { bentSpacing, capTop, pierDims, plankBottom, railPostTop, walkwayBents } from './pierDims.ts';
 import { freshTint, weatheredWood } from './weatheredWood.ts';
@@ -111,7 +111,7 @@ function addWalkwayRail({ B, rand, colliders }: PierContext, side: Side, t: numb
 }
 
 /** Lamps on alternating sides, their arms over the deck. */
-export function addWalkwayLamps(ctx: PierContext, info: PierInfo) {
+export function addWalkwayLamps(ctx: PierContext, info: HangingList) {
   for (const [k, t] of [3, 8, 13, 18, 23, 28].entries()) {
     const side = k % 2 ? 1 : -1;
     const x = pierX + side * (halfW - 0.1);

@@ -3,7 +3,7 @@ import type { MeshKit } from '../MeshKit.ts';
 import { hexColor, propPalette } from '../propColors.ts';
 import { addLantern } from '../props/lamps.ts';
 import { hardData, woodData } from '../vertexData.ts';
-import type { PierInfo } from './PierContext.ts';
+import type { HangingList } from './PierContext.ts';
 
 const { iron } = propPalette;
 const postTint = hexColor(0xd6cfbd);
@@ -14,7 +14,7 @@ export const lanternColor = [1, 0.72, 0.42] as const;
 export function addHangingLampPost(
   kit: MeshKit,
   hang: () => MeshKit,
-  info: PierInfo,
+  info: HangingList,
   x: number,
   y: number,
   z: number,
@@ -47,7 +47,7 @@ export function addHangingLampPost(
 /** Chain and lantern in a kit of their own. Returns the light position that moves with the swing. */
 export function hangLantern(
   hang: () => MeshKit,
-  info: PierInfo,
+  info: HangingList,
   pivot: Vector3,
   seed: number,
   scale: number,
