@@ -4,6 +4,8 @@ import { SceneMesh } from '../../render/SceneMesh.ts';
 import { groundPalette } from '../../world/terrain/groundPalettes.ts';
 
 const SIZE = 4000;
+/** Metres above the sea: the tide, and what it leaves on piles and boats, stays below. */
+export const SAND_HEIGHT = 2.2;
 
 const SURFACE = `
   let footprint = length(fwidth(in.P.xz));
@@ -21,6 +23,7 @@ export function createSandPlane(): SceneMesh {
     surface: SURFACE,
   });
   const plane = new SceneMesh(new PlaneGeometry(SIZE, SIZE).rotateX(-Math.PI / 2), material);
+  plane.position.y = SAND_HEIGHT;
   plane.staticVelocity = true;
   return plane;
 }

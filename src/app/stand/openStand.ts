@@ -11,7 +11,7 @@ import { openView } from '../stages/openView.ts';
 import { shapeIsland } from '../stages/shapeIsland.ts';
 import { surfaceIsland } from '../stages/surfaceIsland.ts';
 import type { Stage } from '../stages.ts';
-import { createSandPlane } from './SandPlane.ts';
+import { createSandPlane, SAND_HEIGHT } from './SandPlane.ts';
 
 /** On the dry beach, a few steps from the water. */
 const ON_THE_BEACH = [20, -62] as const;
@@ -38,7 +38,7 @@ export async function openStand(stand: Stand): Promise<OpenStand> {
 
   const place = async () => {
     const [x, z] = stand.at ?? (stand.terrain ? ON_THE_BEACH : [0, 0]);
-    spot.set(x, app.terrainData?.heightAt(x, z) ?? 0, z);
+    spot.set(x, app.terrainData?.heightAt(x, z) ?? (stand.water ? 0 : SAND_HEIGHT), z);
     // Those of the ground and the sea compile while the component is built.
     requestPipelines(app);
     shared = app.engine.meshRenderer.stats.pipelines;

@@ -1,32 +1,32 @@
-import { sceneMaterial } from '../../render/SceneMaterial.ts';
+import { RenderLayer } from '../../render/renderLayers.ts';
 import { SceneMesh } from '../../render/SceneMesh.ts';
 import type { Stand } from '../../testing/Stand.ts';
 import { foldBatches } from './foldBatches.ts';
 import { MeshKit } from './MeshKit.ts';
+import { createVillageMaterials } from './VillageMaterials.ts';
+import { VillageTextureBaker } from './VillageTextureBaker.ts';
 
 /** Shows what builders make, standing on the sand. */
 export function kitStand(build: (kit: MeshKit) => void): Stand {
   return {
     place({ scene, spot }) {
-      const kit = new MeshKit();
+      const baker = new VillageTextureBaker();
+      baker.prepare();
+      const materials = createVillageMaterials(baker);
+      // In world coordinates, where cloth and nets sway.
+      const kit = new MeshKit().pushAt(spot.x, spot.y, spot.z);
       build(kit);
       foldBatches(kit);
-      const material = sceneMaterial({
-        name: 'tint',
-        side: 'double',
-        attributes: { tint: 'vec3f', vdata: 'vec4f' },
-        varyings: { vTint: 'vec3f' },
-        vertex: 'o.vTint = v.tint;',
-        surface: 's.albedo = in.vs.vTint * 0.7; s.roughness = 0.8;',
-      });
       for (const [name, batch] of kit.batches) {
-        const mesh = new SceneMesh(batch.build(), material);
+        if (!(name in materials)) continue;
+        const mesh = new SceneMesh(batch.build(), materials[name as keyof typeof materials]);
         mesh.name = name;
-        mesh.position.copy(spot);
-        mesh.castShadow = true;
+        mesh.castShadow = name !== 'net' && name !== 'fabric';
         mesh.receiveShadow = true;
+        if (name === 'net') mesh.layers.set(RenderLayer.TRANSPARENT);
+        mesh.onBeforeRender = () => baker.bake();
         scene.add(mesh);
       }
     },
-  } satisfies Stand;
+  };
 }
