@@ -22,8 +22,15 @@ export function addBoatOnChocks({ kit, rand, frame }: Boathouse) {
     trim: BOTTOM,
     length: 4.2,
   });
-  for (const z of [-1.1, 1.2]) {
-    kit.box('wood', 0.35, ground + 0.12, z, 1.1, 0.24, 0.14, { grain: 0, data: woodData(rand.next(), 0.9) });
+  // The keel rises toward the bow.
+  for (const [z, height] of [
+    [-1.1, 0.25],
+    [1.2, 0.285],
+  ]) {
+    kit.box('wood', 0.35, ground + height / 2, z, 1.1, height, 0.14, {
+      grain: 0,
+      data: woodData(rand.next(), 0.9),
+    });
   }
   frame.addBoxL(0.35, ground + 0.5, 0.1, 0.8, 0.5, 2.2, { tag: 'boat' });
 }
@@ -71,7 +78,7 @@ export function addWorkbench({ kit, rand, frame, w }: Boathouse) {
   frame.addBoxL(x, ground + 0.45, -1.5, 0.35, 0.45, 1, { tag: 'bench' });
 }
 
-/** A net hung up on the left wall. */
+/** A net hung up on the left wall, over its posts. */
 export function addWallNet({ kit, w, wallTop }: Boathouse) {
   const top = wallTop - 0.35;
   const net = gridShape(10, 8, (i, j) => {
@@ -79,7 +86,7 @@ export function addWallNet({ kit, w, wallTop }: Boathouse) {
     const v = j / 8;
     return {
       p: [
-        -w / 2 + 0.16 + 0.03 * Math.sin(12 * u + 3 * v),
+        -w / 2 + 0.23 + 0.03 * Math.sin(12 * u + 3 * v),
         top - 1.6 * v + 0.3 * 0.35 * v * Math.sin(Math.PI * u),
         -0.2 + 2.4 * u + 0.05 * Math.sin(5 * v),
       ],

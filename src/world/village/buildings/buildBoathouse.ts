@@ -111,7 +111,11 @@ function addWalls({ kit, rand, frame, w, d, wallBottom, wallTop, boards }: Boath
   const middle = wallBottom + height / 2;
   kit.box('wood', 0, middle, -d / 2 + 0.05, w - 0.02, height, 0.08, { grain: 0, ...boards });
   for (const side of [-1, 1]) {
-    kit.box('wood', side * (w / 2 - 0.05), middle, 0, 0.08, height, d - 0.1, { grain: 2, ...boards });
+    // Up to the sheets, which rest on the rafters above the wall.
+    kit.box('wood', side * (w / 2 - 0.05), middle + 0.03, 0, 0.08, height + 0.06, d - 0.1, {
+      grain: 2,
+      ...boards,
+    });
   }
   const tag = 'boathouse';
   frame.addBoxL(0, middle, -d / 2 + 0.05, w / 2, height / 2, 0.08, { tag });

@@ -87,7 +87,10 @@ function addPosts(
     }
   }
   for (const z of [-1.2, 1.2]) {
-    kit.rod('wood', [-1.9, beam, z], [1.9, beam, z], 0.06, 0.06, { data: woodData(rand.next(), 0.85) });
+    kit.rod('wood', [-1.9, beam, z], [1.9, beam, z], 0.06, 0.06, {
+      capBot: true,
+      data: woodData(rand.next(), 0.85),
+    });
   }
 }
 
@@ -122,10 +125,14 @@ function addThatch({ B: kit, rand }: VillageBuildContext, beam: number) {
     ];
     slope(corners, [-side, ROOF_SLOPE, 0]);
   }
-  kit.rod('thatch', [-0.55, ridge - 0.04, 0], [0.55, ridge - 0.04, 0], 0.15, 0.15, {
-    segs: 7,
-    data: [rand.next(), 0.7, 0, 0],
-  });
+  const roll = { segs: 7, capBot: true, data: [rand.next(), 0.7, 0, 0] } as const;
+  kit.rod('thatch', [-0.55, ridge - 0.04, 0], [0.55, ridge - 0.04, 0], 0.15, 0.15, roll);
+  // Rolls of straw cover the joints of the four slopes.
+  for (const sx of [-1, 1]) {
+    for (const sz of [-1, 1]) {
+      kit.rod('thatch', [sx * 2.2, eave - 0.06, sz * 1.7], [sx * 0.5, ridge - 0.04, 0], 0.12, 0.13, roll);
+    }
+  }
 }
 
 function addCounter({ B: kit, rand }: VillageBuildContext, ground: number) {

@@ -2,7 +2,7 @@ import { Vector3 } from 'three';
 import { houseFrame } from '../house/houseFrame.ts';
 import { WOOD } from '../house/OpeningStyle.ts';
 import type { MeshKit } from '../MeshKit.ts';
-import { hexColor, type Rgb } from '../propColors.ts';
+import { hexColor, propPalette, type Rgb } from '../propColors.ts';
 import type { VillageBuildContext, VillageFootprint } from '../VillageBuildContext.ts';
 import { hardData, type VertexData, woodData } from '../vertexData.ts';
 
@@ -32,7 +32,7 @@ const DEFAULTS = {
 
 /** The roof falls from the door to the back. */
 const FRONT_HEIGHT = 2.3;
-const BACK_HEIGHT = 1.95;
+const BACK_HEIGHT = 1.99;
 const WALL = 0.05;
 /** The corner posts stand a little proud of the boards. */
 const POST_INSET = 0.042;
@@ -129,6 +129,7 @@ function addDoor({ B: kit, rand }: VillageBuildContext, floor: number, front: nu
   });
   for (const height of [0.3, 1.5]) {
     kit.box('hard', -0.13, floor + height, front + 0.03, 0.25, 0.04, 0.01, {
+      tint: propPalette.iron,
       data: hardData(rand.next(), 0.8, 0.5, 0.6),
     });
   }
