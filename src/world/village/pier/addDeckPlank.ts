@@ -22,8 +22,10 @@ export function addDeckPlank(
   const width = rand.range(0.198, 0.206);
   let sag = rand.range(0, 0.014);
   if (rand.chance(0.08)) sag += rand.range(0.006, 0.016);
-  const left = x - length / 2 + rand.range(-0.06, 0.05);
-  const right = x + length / 2 + rand.range(-0.05, 0.06);
+  // On the head boards meet end to end, and leave no holes to step into.
+  const stray = onHead ? 0.2 : 1;
+  const left = x - length / 2 + stray * rand.range(-0.06, 0.05);
+  const right = x + length / 2 + stray * rand.range(-0.05, 0.06);
 
   const addPiece = (from: number, to: number, drop: number, pieceWidth: number) => {
     // Feet wear the walkway along its middle, which the material looks for from the piece's left end.

@@ -26,7 +26,8 @@ export function addEntranceArch(ctx: PierContext, info: HangingList) {
   B.box('wood', pierX, archLevel + 0.2, archZ, width + 1.35, 0.06, 0.22, { grain: 0, ...painted() });
   for (const side of [-1, 1]) {
     const foot = [pierX + 1.35 * side, archLevel - 0.62, archZ] as const;
-    const head = [pierX + 0.85 * side, archLevel - 0.1, archZ] as const;
+    // Steep enough to let the sign swing.
+    const head = [pierX + 1.08 * side, archLevel - 0.1, archZ] as const;
     B.beam('wood', foot, head, 0.1, 0.09, painted());
   }
   addSign(signB, rand);

@@ -60,7 +60,7 @@ function addPlankRow(ctx: VillageBuildContext, z: number, row: number) {
   joints.push(headX1);
   for (let k = 1; k < joints.length; k++) {
     const span = joints[k] - joints[k - 1];
-    addDeckPlank(ctx, joints[k] - span / 2, z, span - 0.108, true);
+    addDeckPlank(ctx, joints[k] - span / 2, z, span - 0.032, true);
   }
 }
 
