@@ -57,8 +57,8 @@ function addBoatOnTrestles({ B, terrain, rand, colliders }: VillageBuildContext)
   });
   // The gunwales curve down toward the bow, and lie on bars that reach across.
   for (const { along, height } of [
-    { along: 1.2, height: 0.43 },
-    { along: -1.2, height: 0.49 },
+    { along: 1.2, height: 0.45 },
+    { along: -1.2, height: 0.51 },
   ]) {
     B.pushAt(x + along * Math.sin(yaw), ground, z + along * Math.cos(yaw), yaw);
     const wood = () => ({ data: woodData(rand.next(), 0.85) });

@@ -35,7 +35,7 @@ export function addWalkwayBents(ctx: PierContext) {
     for (const side of sides) {
       const x = pierX + side * pileOff;
       const ground = Math.max(terrain.heightAt(x, z), terrain.heightAt(x, walkwayBents[t + 1]));
-      addLongBrace(ctx, pierX + side * 1.65, z, ground);
+      addLongBrace(ctx, pierX + side * 1.63, z, ground);
     }
   }
 }

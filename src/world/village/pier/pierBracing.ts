@@ -70,8 +70,9 @@ export function addLongBrace(ctx: VillageBuildContext, x: number, z: number, gro
   const lower = Math.max(ground + 0.4, upper - 3.2);
   if (upper - lower <= 0.9 || !rand.chance(0.85)) return;
   const rises = rand.chance(0.3);
-  const near = z + 0.25 + rand.range(0, 0.2);
-  const far = z + bentSpacing - 0.25 - rand.range(0, 0.2);
+  // Both ends reach past the piles that they are nailed to.
+  const near = z - 0.3 + rand.range(0, 0.2);
+  const far = z + bentSpacing + 0.3 - rand.range(0, 0.2);
   const height = rand.range(0.17, 0.22);
   const [from, to] = rises ? [lower, upper] : [upper, lower];
   B.beam('wood', [x, from, near], [x, to, far], 0.05, height, weatheredWood(rand, 0.8, 1));
