@@ -12,7 +12,6 @@ export function kitStand(build: (kit: MeshKit) => void, options?: Omit<Stand, 'p
     ...options,
     place({ scene, spot }) {
       const baker = new VillageTextureBaker();
-      baker.prepare();
       const materials = createVillageMaterials(baker);
       // In world coordinates, where cloth and nets sway.
       const kit = new MeshKit().pushAt(spot.x, spot.y, spot.z);
