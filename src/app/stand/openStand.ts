@@ -1,4 +1,4 @@
-import { Box3, Scene, Sphere, Vector3 } from 'three';
+import { Box3, Scene, Vector3 } from 'three';
 import { instanceCountOf } from '../../render/MeshRenderer.ts';
 import type { Stand, StandStage } from '../../testing/Stand.ts';
 import { App } from '../App.ts';
@@ -11,7 +11,7 @@ import { openView } from '../stages/openView.ts';
 import { shapeIsland } from '../stages/shapeIsland.ts';
 import { surfaceIsland } from '../stages/surfaceIsland.ts';
 import type { Stage } from '../stages.ts';
-import { createSandPlane, SAND_HEIGHT } from './SandPlane.ts';
+import { createSandPlane } from './SandPlane.ts';
 
 /** On the dry beach, a few steps from the water. */
 const ON_THE_BEACH = [20, -62] as const;
@@ -30,15 +30,21 @@ export interface OpenStand {
 
 /** Builds of the game only what the stand has asked for. */
 export async function openStand(stand: Stand): Promise<OpenStand> {
+  const container = document.createElement('div');
+  container.id = 'app';
+  document.body.append(container);
   const app = new App();
+  // A picture needs every pipeline, however long it takes.
+  app.qs.set('bench', '');
   if (!stand.clouds && !app.qs.has('clouds')) app.qs.set('noClouds', '');
   const scene = new Scene();
   const spot = new Vector3();
   let shared = 0;
 
+  const laySand = () => spreadSand(app, stand.ground);
   const place = async () => {
     const [x, z] = stand.at ?? (stand.terrain ? ON_THE_BEACH : [0, 0]);
-    spot.set(x, app.terrainData?.heightAt(x, z) ?? (stand.water ? 0 : SAND_HEIGHT), z);
+    spot.set(x, app.terrainData?.heightAt(x, z) ?? stand.ground ?? 0, z);
     // Those of the ground and the sea compile while the component is built.
     requestPipelines(app);
     shared = app.engine.meshRenderer.stats.pipelines;
@@ -50,7 +56,7 @@ export async function openStand(stand: Stand): Promise<OpenStand> {
     buildSky,
     stand.terrain && shapeIsland,
     stand.terrain && surfaceIsland,
-    !stand.terrain && !stand.water && laySand,
+    !stand.water && laySand,
     stand.water && floodStand,
     buildPicture,
     place,
@@ -79,21 +85,25 @@ function stageOf(app: App, scene: Scene, spot: Vector3): StandStage {
   };
 }
 
-function laySand({ scene }: App) {
-  scene.add(createSandPlane());
+/** Round the island it goes on with the sea floor, up to the horizon. */
+function spreadSand({ scene, terrainData }: App, height = 0) {
+  const plane = createSandPlane();
+  plane.position.y = terrainData ? terrainData.heightAt(Infinity, 0) - 0.5 : height;
+  scene.add(plane);
 }
 
 function floodStand(app: App) {
   buildWater(app, buildWaves(app));
 }
 
-/** The ball that holds all that a stand shows. */
-export function boundsOf({ size, lookAt }: Stand, { scene, spot }: OpenStand): Sphere {
-  const bounds = new Box3().setFromObject(scene).getBoundingSphere(new Sphere());
-  if (bounds.isEmpty()) bounds.set(spot, 1);
-  if (size !== undefined) bounds.radius = size / 2;
-  if (lookAt) bounds.center.fromArray(lookAt).add(spot);
-  return bounds;
+/** The space that the pictures show. */
+export function boundsOf({ size, lookAt }: Stand, { scene, spot }: OpenStand): Box3 {
+  const bounds = new Box3().setFromObject(scene);
+  if (bounds.isEmpty()) bounds.setFromCenterAndSize(spot, new Vector3(1, 1, 1));
+  if (!size && !lookAt) return bounds;
+  const center = lookAt ? new Vector3(...lookAt).add(spot) : bounds.getCenter(new Vector3());
+  const extent = size ? new Vector3(size, size, size) : bounds.getSize(new Vector3());
+  return bounds.setFromCenterAndSize(center, extent);
 }
 
 /** What the camera draws of the component. Only the GPU knows the triangles of indirect draws. */

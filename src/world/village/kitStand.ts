@@ -9,6 +9,7 @@ import { VillageTextureBaker } from './VillageTextureBaker.ts';
 /** Shows what builders make, standing on the sand. */
 export function kitStand(build: (kit: MeshKit) => void, options?: Omit<Stand, 'place'>): Stand {
   return {
+    ground: 2.2,
     ...options,
     place({ scene, spot }) {
       const baker = new VillageTextureBaker();
