@@ -90,7 +90,7 @@ function createJob(set: VillageBakeSet): BakeJob {
           width,
           height,
           mips: true,
-          usage: ['sample', 'storage', 'copyDst'],
+          usage: ['sample', 'storage', 'copySrc', 'copyDst'],
           sampler: 'anisoRepeat',
         });
   return {

@@ -7,8 +7,9 @@ import { createVillageMaterials } from './VillageMaterials.ts';
 import { VillageTextureBaker } from './VillageTextureBaker.ts';
 
 /** Shows what builders make, standing on the sand. */
-export function kitStand(build: (kit: MeshKit) => void): Stand {
+export function kitStand(build: (kit: MeshKit) => void, options?: Omit<Stand, 'place'>): Stand {
   return {
+    ...options,
     place({ scene, spot }) {
       const baker = new VillageTextureBaker();
       baker.prepare();

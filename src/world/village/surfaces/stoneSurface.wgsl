@@ -20,7 +20,8 @@ if (isPlastered) {
   let plaster = tint * (1.0 - 0.3 * dirt.r) * (1.0 - 0.25 * dirt.b) * (1.0 + 0.16 * (dirt.a - 0.5))
     * mix(1.0, marks.a, 0.6) * (1.0 + 0.12 * (marks.b - 0.5));
   color = mix(color, plaster, covered);
-  slope = mix(slope, 2.5 * vlmSlopeOf(marks.rg), covered);
+  // A thin coat: the stones below show through.
+  slope = mix(slope, 0.15 * slope + 0.7 * vlmSlopeOf(marks.rg), covered);
   roughness = mix(roughness, 0.3 * marks.b + 0.66, covered);
   s.ao = mix(relief.a, marks.a, covered);
   let edge = 1.0 - smoothstep(0.0, 0.03, abs(field - 0.315));
