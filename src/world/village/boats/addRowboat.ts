@@ -4,8 +4,9 @@ import { hexColor, propPalette, type Rgb } from '../propColors.ts';
 import { addOar } from '../props/furniture.ts';
 import { cutShape } from '../shapes/cutShape.ts';
 import { gridShape } from '../shapes/gridShape.ts';
+import type { Point } from '../shapes/MeshData.ts';
 import { woodData } from '../vertexData.ts';
-import { type HullSize, hullNormal, hullPoint, hullSection } from './hull.ts';
+import { type HullSize, hullHalfWidth, hullNormal, hullPoint, hullSection } from './hull.ts';
 
 export interface RowboatOptions extends Partial<HullSize> {
   seed?: number;
@@ -25,13 +26,15 @@ const primer = hexColor(0xd8d2c0);
 const oceanBlue = hexColor(0x2f7f8f);
 const antifouling = hexColor(0x8f3a2a);
 
-const STATIONS = 16;
+/** Frames from the transom forward, and the stem, in which the planks of both sides end. */
+const STATIONS = [...Array.from({ length: 17 }, (_, i) => 0.02 + (0.96 * i) / 16), 1];
 const GIRTHS = 10;
-const TRANSOM = 0.02;
-const STEM = 0.98;
 const THWARTS = [0.3, 0.62];
+/** From the gunwale to the middle of a thwart. */
+const THWART_DROP = 0.17;
+/** Ends of the oars, in boat lengths from amidships. */
+const OARS = [-0.29, 0.33];
 
-const stationAt = (i: number) => TRANSOM + ((STEM - TRANSOM) * i) / STATIONS;
 const girthAt = (j: number) => -1 + (2 * j) / GIRTHS;
 
 /** A clinker rowboat, its bow toward +z; it stands on its keel or, overturned, on its gunwales. */
@@ -58,10 +61,10 @@ function addPlanking(kit: MeshKit, size: HullSize, options: RowboatOptions) {
   const { hull = oceanBlue, bottom = antifouling, seed = 0.5 } = options;
   const { length, beam, depth } = size;
   const skin = (inward: number) =>
-    gridShape(STATIONS, GIRTHS, (i, j) => {
-      const f = stationAt(i);
+    gridShape(STATIONS.length - 1, GIRTHS, (i, j) => {
+      const f = STATIONS[i];
       const t = girthAt(j);
-      const normal = hullNormal(f, t, size);
+      const normal = hullNormal(Math.min(f, 0.98), t, size);
       // Thinner toward the stem, where both sides meet.
       const inset = Math.min(inward, 0.4 * hullSection(f, length, beam, depth).halfB);
       const point = hullPoint(f, t, size).addScaledVector(normal, -inset);
@@ -83,28 +86,25 @@ function addPlanking(kit: MeshKit, size: HullSize, options: RowboatOptions) {
 
 function addTrim(kit: MeshKit, size: HullSize, options: RowboatOptions) {
   const { hull = oceanBlue, bottom = antifouling, trim = propPalette.white, seed = 0.5 } = options;
-  const stations = Array.from({ length: STATIONS + 1 }, (_, i) => stationAt(i));
   for (const side of [-1, 1]) {
-    const gunwale = stations.map(f => hullPoint(f, side, size).add(new Vector3(-0.012 * side, 0.01, 0)));
+    const gunwale = STATIONS.map(f => {
+      const { x, y, z } = hullPoint(f, side, size);
+      return new Vector3(side * Math.max(0, Math.abs(x) - 0.012), y + 0.01, z);
+    });
     kit.tube('wood', gunwale, 0.028, { radial: 4, tint: trim, data: woodData(seed + 0.1, 0.6, 0.65) });
   }
-  const keel = stations.map(f => hullPoint(f, 0, size).add(new Vector3(0, -0.015, 0)));
+  const keel = STATIONS.map(f => hullPoint(f, 0, size).add(new Vector3(0, -0.015, 0)));
   kit.tube('wood', keel, 0.028, { radial: 4, tint: bottom, data: woodData(seed + 0.2, 0.6, 0.6) });
-  for (const [f, outward] of [
-    [TRANSOM, -1],
-    [STEM, 1],
-  ]) {
-    const outline = Array.from({ length: GIRTHS + 1 }, (_, j) => hullPoint(f, girthAt(j), size));
-    kit.slab('wood', outline, 0.035, {
-      uDir: new Vector3(1, 0, 0),
-      up: new Vector3(0, 0, outward),
-      tint: hull,
-      data: woodData(seed + 0.4, 0.55, 0.7, 6),
-    });
-  }
-  const foot = keel[STATIONS];
-  const head = hullPoint(STEM, 1, size).y + 0.05;
-  kit.beam('wood', [0, foot.y - 0.02, foot.z + 0.02], [0, head, foot.z + 0.02], 0.05, 0.05, {
+  const transom = Array.from({ length: GIRTHS + 1 }, (_, j) => hullPoint(STATIONS[0], girthAt(j), size));
+  kit.slab('wood', transom, 0.035, {
+    uDir: new Vector3(1, 0, 0),
+    up: new Vector3(0, 0, -1),
+    tint: hull,
+    data: woodData(seed + 0.4, 0.55, 0.7, 6),
+  });
+  const foot = hullPoint(1, 0, size);
+  const head = hullPoint(1, 1, size);
+  kit.beam('wood', [0, foot.y - 0.04, foot.z], [0, head.y + 0.05, head.z + 0.02], 0.05, 0.06, {
     tint: trim,
     data: woodData(seed + 0.1, 0.6, 0.65),
   });
@@ -113,14 +113,28 @@ function addTrim(kit: MeshKit, size: HullSize, options: RowboatOptions) {
 function addThwarts(kit: MeshKit, size: HullSize, options: RowboatOptions) {
   const { trim = propPalette.white, seed = 0.5, oars = true } = options;
   for (const f of THWARTS) {
-    const { halfB, sheer, z } = hullSection(f, size.length, size.beam, size.depth);
-    kit.box('wood', 0, sheer - 0.17, z, 1.85 * halfB, 0.035, 0.22, {
+    const { sheer, z } = hullSection(f, size.length, size.beam, size.depth);
+    const height = sheer - THWART_DROP;
+    // Its corners have to end inside the planks, where the boat is narrower already.
+    const corners = [-0.11, 0.11].map(dz => hullHalfWidth(f + dz / size.length, height - 0.02, size));
+    kit.box('wood', 0, height, z, 2 * Math.min(...corners) - 0.02, 0.035, 0.22, {
       grain: 0,
       tint: trim,
       data: woodData(seed + f, 0.6, 0.6),
     });
   }
   if (!oars) return;
-  addOar(kit, [-0.3, 0.55 * size.depth, -1.2], [-0.35, 0.4 * size.depth, 1.35], seed + 0.1);
-  addOar(kit, [0.32, 0.55 * size.depth, -1.1], [0.28, 0.45 * size.depth, 1.4], seed + 0.7);
+  // Resting on both thwarts, the blades together in the bow.
+  const rests = THWARTS.map(f => {
+    const { sheer, z } = hullSection(f, size.length, size.beam, size.depth);
+    return { z, y: sheer - THWART_DROP + 0.041 };
+  });
+  const slope = (rests[1].y - rests[0].y) / (rests[1].z - rests[0].z);
+  for (const side of [-1, 1]) {
+    const [grip, tip] = OARS.map((along, end): Point => {
+      const z = along * size.length;
+      return [(end ? 0.12 : 0.3) * side, rests[0].y + slope * (z - rests[0].z), z];
+    });
+    addOar(kit, grip, tip, seed + (side < 0 ? 0.1 : 0.7));
+  }
 }

@@ -21,7 +21,7 @@ export function hullSection(f: number, length: number, beam: number, depth: numb
   const fullness =
     f < 0.42
       ? 0.7 + 0.3 * Math.sin(((Math.PI / 2) * f) / 0.42)
-      : Math.cos(((Math.PI / 2) * (f - 0.42)) / 0.58) ** 0.85;
+      : Math.max(0, Math.cos(((Math.PI / 2) * (f - 0.42)) / 0.58)) ** 0.85;
   return {
     halfB: (beam / 2) * fullness,
     sheer: depth + 0.09 * (2 * f - 1) ** 2 + 0.1 * f * f,
@@ -39,6 +39,13 @@ export function hullPoint(f: number, t: number, { length, beam, depth }: HullSiz
     keel + (sheer - keel) * (1 - Math.cos(girth) ** 1.25),
     z,
   );
+}
+
+/** Half the width between the planks at a height over the keel line. */
+export function hullHalfWidth(f: number, height: number, { length, beam, depth }: HullSize): number {
+  const { halfB, sheer, keel } = hullSection(f, length, beam, depth);
+  const cos = (1 - (height - keel) / (sheer - keel)) ** (1 / 1.25);
+  return halfB * Math.sqrt(1 - cos * cos) ** 0.85;
 }
 
 const STEP = 0.001;

@@ -56,7 +56,7 @@ const props: [string, (kit: MeshKit) => void, number[], number[]][] = [
     [2, 0.01, 0.13],
   ],
   ['loop', kit => addHangLoop(kit, [0, 0.2, 0], [0, 0, 0]), [-0.02, -0.01, -0.02], [0.02, 0.2, 0.02]],
-  ['rowboat', kit => addRowboat(kit, 0, 0, 0), [-0.7, -0.03, -1.97], [0.7, 0.75, 2.01]],
+  ['rowboat', kit => addRowboat(kit, 0, 0, 0), [-0.7, -0.03, -1.97], [0.7, 0.76, 2.09]],
   ['wreck', kit => addWreckRibs(kit, 0, 0, 0, 0, stream()), [-1.33, -0.1, -3.76], [1.33, 1.42, 3.8]],
   ['net rack', kit => addNetRack(kit, 0, 0, 0, 0), [-1.8, -0.4, -0.38], [1.8, 2.04, 0.38]],
   ['drying rack', kit => addDryingRack(kit, 0, 0, 0, 0), [-1.45, -0.22, -0.75], [1.45, 2.06, 0.75]],
@@ -152,7 +152,7 @@ it('turns a rowboat over onto the raised ends of its gunwales', () => {
   addRowboat(kit, 0, 2, 0, 0, { upsideDown: true });
   const heights = positions(kit, 'wood').map(point => point.y);
   expect(Math.max(...heights)).toBeCloseTo(2.59, 2);
-  expect(Math.min(...heights)).toBeCloseTo(1.81, 2);
+  expect(Math.min(...heights)).toBeCloseTo(1.79, 2);
 });
 
 it('lets fences on sloping ground collide, a box for each segment', () => {

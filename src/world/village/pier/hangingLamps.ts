@@ -1,0 +1,72 @@
+import type { Vector3 } from 'three';
+import type { MeshKit } from '../MeshKit.ts';
+import { hexColor, propPalette } from '../propColors.ts';
+import { addLantern } from '../props/lamps.ts';
+import { hardData, woodData } from '../vertexData.ts';
+import type { HangingList } from './PierContext.ts';
+
+const { iron } = propPalette;
+const postTint = hexColor(0xd6cfbd);
+
+export const lanternColor = [1, 0.72, 0.42] as const;
+
+/** A wooden post whose lantern swings on a chain from its arm. Returns the lantern's live light position. */
+export function addHangingLampPost(
+  kit: MeshKit,
+  hang: () => MeshKit,
+  info: HangingList,
+  x: number,
+  y: number,
+  z: number,
+  yaw: number,
+  height: number,
+  seed: number,
+): Vector3 {
+  const post = { tint: postTint, data: woodData(seed, 0.75, 0.62) };
+  kit.box('wood', x, y + height / 2, z, 0.14, height, 0.14, { grain: 1, ...post });
+  kit.box('wood', x, y + height + 0.03, z, 0.18, 0.06, 0.18, { grain: 0, ...post });
+
+  const metal = { tint: iron, data: hardData(seed, 0.35, 0.5, 0.45) };
+  const arm = height - 0.18;
+  kit.pushAt(x, y, z, yaw);
+  kit.box('hard', 0, arm, 0.35, 0.035, 0.035, 0.62, metal);
+  kit.rod('hard', [0, arm - 0.35, 0.075], [0, arm - 0.01, 0.4], 0.012, 0.012, { segs: 5, ...metal });
+  kit.torus('hard', 0, arm - 0.08, 0.2, 0.08, 0.008, {
+    radial: 3,
+    tubular: 8,
+    ry: Math.PI / 2,
+    rz: Math.PI / 2,
+    ...metal,
+  });
+  kit.torus('hard', 0, arm - 0.03, 0.6, 0.014, 0.004, { radial: 3, tubular: 6, rx: Math.PI / 2, ...metal });
+  const pivot = kit.toWorld(0, arm - 0.04, 0.6);
+  kit.pop();
+  return hangLantern(hang, info, pivot, seed, 1, 0.16);
+}
+
+/** Chain and lantern in a kit of their own. Returns the light position that moves with the swing. */
+export function hangLantern(
+  hang: () => MeshKit,
+  info: HangingList,
+  pivot: Vector3,
+  seed: number,
+  scale: number,
+  chainLength: number,
+): Vector3 {
+  const B = hang();
+  const { x, y, z } = pivot;
+  const links = Math.max(2, Math.round(chainLength / 0.03));
+  for (let k = 0; k < links; k++) {
+    B.torus('hard', x, y - 0.012 - 0.03 * k, z, 0.012, 0.0032, {
+      radial: 3,
+      tubular: 6,
+      rx: Math.PI / 2,
+      ry: k % 2 ? Math.PI / 2 : 0,
+      tint: iron,
+      data: hardData(seed, 0.3, 0.55, 0.45),
+    });
+  }
+  const live = addLantern(B, x, y - 0.03 * links, z, seed, scale);
+  info.hung.push({ B, pivot: pivot.clone(), rest: live.clone(), live });
+  return live;
+}
