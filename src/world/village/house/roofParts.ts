@@ -55,43 +55,35 @@ export function addRafterTails(house: House, side: number) {
 
 /** Covers the ridge from `a` to `b`; `across` is the level direction square to it, as x and z. */
 export function addRidgeCap(house: House, a: Point, b: Point, across: readonly [number, number]) {
-  const { kit, roof } = house;
-  const moved = ([x, y, z]: Point, out: number, up: number): Point => [
-    x + across[0] * out,
-    y + up,
-    z + across[1] * out,
-  ];
-  if (roof.thatch) {
-    // The roll reaches a little past the slopes' ends.
-    const [x, z] = [across[1] * 0.02, across[0] * 0.02];
-    kit.rod('thatch', [a[0] - x, a[1] - 0.06, a[2] - z], [b[0] + x, b[1] - 0.06, b[2] + z], 0.2, 0.2, {
-      segs: 8,
-      capBot: true,
-      ...house.roofFinish(0.2),
-      tint: RIDGE_STRAW,
-    });
-    return;
+  if (house.roof.thatch) {
+    addStrawRoll(house, a, b, across);
+  } else {
+    addFlashing(house, a, b, [-across[0], -across[1]]);
+    addFlashing(house, a, b, across);
   }
-  // Flashing lies a little flatter than the roof, so that its edges stand clear of the sheets.
+}
+
+function addStrawRoll(house: House, a: Point, b: Point, across: readonly [number, number]) {
+  // It reaches a little past the slopes' ends.
+  const x = across[1] * 0.02;
+  const z = across[0] * 0.02;
+  house.kit.rod('thatch', [a[0] - x, a[1] - 0.06, a[2] - z], [b[0] + x, b[1] - 0.06, b[2] + z], 0.2, 0.2, {
+    segs: 8,
+    capBot: true,
+    ...house.roofFinish(0.2),
+    tint: RIDGE_STRAW,
+  });
+}
+
+/** A strip of sheet that lies a little flatter than the slope on its side, so that its edge stands clear. */
+function addFlashing(house: House, a: Point, b: Point, out: readonly [number, number]) {
   const width = 0.2;
-  const drop = width * Math.tan(0.85 * roof.pitch);
-  for (const side of [-1, 1]) {
-    const edge = side * width;
-    const corners = [
-      moved(a, 0, 0.02),
-      moved(b, 0, 0.02),
-      moved(b, edge, 0.02 - drop),
-      moved(a, edge, 0.02 - drop),
-    ];
-    kit.slab(
-      'roofMetal',
-      corners.map(corner => new Vector3(...corner)),
-      0.01,
-      {
-        uDir: new Vector3(-side * across[0], 0.3, -side * across[1]).normalize(),
-        up: new Vector3(0, 1, 0),
-        ...house.roofFinish(0.2),
-      },
-    );
-  }
+  const drop = width * Math.tan(0.85 * house.roof.pitch);
+  const top = ([x, y, z]: Point) => new Vector3(x, y + 0.02, z);
+  const edge = (point: Point) => top(point).add(new Vector3(out[0] * width, -drop, out[1] * width));
+  house.kit.slab('roofMetal', [top(a), top(b), edge(b), edge(a)], 0.01, {
+    uDir: new Vector3(-out[0], 0.3, -out[1]).normalize(),
+    up: new Vector3(0, 1, 0),
+    ...house.roofFinish(0.2),
+  });
 }
