@@ -10,7 +10,6 @@ export function buildVillage(app: App) {
     terrain: required(app.terrainData, 'terrain data'),
     colliders: required(app.colliders, 'colliders'),
   });
-  village.textures.prepare();
   app.village = village;
   for (const material of Object.values(village.materials)) material.underwaterLighting = 'lite';
   for (const { name, layers } of village.meshes) {
