@@ -1,44 +1,30 @@
+import { type Camera, OrthographicCamera, Scene, type TypedArray } from 'three';
 import { expect, test } from 'vitest';
 import { createTestPlayer } from '../../game/testPlayer.ts';
-import { seededRandom } from '../../math/numbers.ts';
+import { ReversedDepthCamera } from '../../render/ReversedDepthCamera.ts';
 import { Colliders } from '../terrain/Colliders.ts';
 import { TerrainData } from '../terrain/TerrainData.ts';
 import { WorldLayout } from '../terrain/WorldLayout.ts';
-import { buildVillageParts } from './buildVillageParts.ts';
 import { houses } from './layout/houses.ts';
-import { MeshKit } from './MeshKit.ts';
-import { PropStamper } from './PropStamper.ts';
-import { RandomStream } from './RandomStream.ts';
-import type { VillageLight } from './VillageBuildContext.ts';
+import { Village } from './Village.ts';
 
 const terrain = new TerrainData();
 const wildHeights = terrain.heights.slice();
 
 function build() {
   terrain.heights.set(wildHeights);
-  const B = new MeshKit();
-  const context = {
-    B,
-    terrain,
-    colliders: new Colliders(),
-    rand: new RandomStream(seededRandom(90_210)),
-    lights: [] as VillageLight[],
-    inst: new PropStamper(B),
-    signB: new MeshKit(),
-    hang: () => new MeshKit(),
-  };
-  return { ...context, ...buildVillageParts(context, terrain) };
+  return new Village({ scene: new Scene(), terrain, colliders: new Colliders() });
 }
 
 const village = build();
-const { colliders, lights, pierInfo } = village;
+const { colliders } = village;
 
 test('the harbour has what players, birds and boats look for', () => {
   const count = (tag: string) =>
     [...colliders.boxes, ...colliders.cylinders].filter(collider => collider.tag === tag).length;
   const tags = ['pile', 'pierCap', 'pierRail', 'ladder'].map(tag => `${count(tag)} ${tag}`);
   expect(tags).toEqual(['80 pile', '35 pierCap', '66 pierRail', '8 ladder']);
-  expect(pierInfo.signPivot.toArray().map(value => +value.toFixed(6))).toEqual([55, 4.93, -63.63]);
+  expect(village.sign.position.toArray().map(value => +value.toFixed(6))).toEqual([55, 4.93, -63.63]);
   for (const [x, z] of [
     [55, 0],
     [55, 36.5],
@@ -49,9 +35,9 @@ test('the harbour has what players, birds and boats look for', () => {
 });
 
 test('lights follow the lanterns that swing', () => {
-  expect(pierInfo.hung).toHaveLength(11);
-  const positions = lights.map(({ position }) => position);
-  for (const { live } of pierInfo.hung) expect(positions).toContain(live);
+  expect(village.lanterns).toHaveLength(11);
+  const positions = village.getLightSources().map(({ position }) => position);
+  for (const { live } of village.lanterns) expect(positions).toContain(live);
 });
 
 test('buildings and cleared ground are told in their order', () => {
@@ -63,16 +49,35 @@ test('buildings and cleared ground are told in their order', () => {
 
 test('two starts build the same village', () => {
   const again = build();
-  for (const [name, batch] of village.B.batches) {
-    const { position, vdata } = again.B.batch(name).channels;
-    expect(Buffer.compare(bytes(position.view), bytes(batch.channels.position.view))).toBe(0);
-    expect(Buffer.compare(bytes(vdata.view), bytes(batch.channels.vdata.view))).toBe(0);
+  for (const [i, { geometry }] of village.meshes.entries()) {
+    for (const [name, { array }] of Object.entries(geometry.attributes)) {
+      const { array: other } = again.meshes[i].geometry.attributes[name];
+      expect(Buffer.compare(bytesOf(other), bytesOf(array))).toBe(0);
+    }
   }
 });
 
-function bytes({ buffer, byteOffset, byteLength }: Float32Array) {
-  return Buffer.from(buffer, byteOffset, byteLength);
+function bytesOf({ buffer, byteOffset, byteLength }: TypedArray) {
+  return Buffer.from(buffer as ArrayBuffer, byteOffset, byteLength);
 }
+
+test('the wood casts the shadows of all solid parts, and is drawn alone', () => {
+  const solid = village.meshes.filter(({ name }) => !/fabric|nets/.test(name));
+  expect(solid.map(({ name }) => name).join(' ')).toBe(
+    'village_wood village_hard village_roofMetal village_thatch village_stone',
+  );
+  expect(village.meshes.filter(({ castShadow }) => castShadow)).toEqual([solid[0]]);
+  const drawnBy = (camera: Camera) => {
+    const { geometry, material, onBeforeRender } = solid[0];
+    onBeforeRender(null, null, camera, geometry, material, null);
+    return geometry.drawRange.count;
+  };
+  const total = solid[0].geometry.index?.count;
+  village.textures.baked = true;
+  expect(drawnBy(new OrthographicCamera())).toBe(total);
+  const own = drawnBy(new ReversedDepthCamera());
+  expect(solid.slice(1).reduce((sum, { geometry }) => sum + geometry.drawRange.count, own)).toBe(total);
+});
 
 /** Walks through the points, and fails where the way is blocked. */
 function walk(points: readonly (readonly [x: number, z: number])[]) {
