@@ -1,3 +1,4 @@
+import { addVillageLights } from '../../post/lampPlaces.ts';
 import { RenderLayer } from '../../render/SceneRenderer.ts';
 import { Village } from '../../world/village/Village.ts';
 import type { App } from '../App.ts';
@@ -11,6 +12,7 @@ export function buildVillage(app: App) {
     colliders: required(app.colliders, 'colliders'),
   });
   app.village = village;
+  if (app.localLights) addVillageLights(app.localLights, village);
   for (const material of Object.values(village.materials)) material.underwaterLighting = 'lite';
   for (const { name, layers } of village.meshes) {
     if (name === 'village_fabric' || name === 'village_nets') layers.set(RenderLayer.TRANSPARENT);
