@@ -12,6 +12,9 @@ if (data.z >= 0.001 && data.z < 0.5 * FLAG_OFFSET) {
   let threads = vlmN01(sin(900.0 * in.uv.x)) * vlmN01(sin(900.0 * in.uv.y));
   let weave = threads * (1.0 - smoothstep(0.0005, 0.002, px));
   let cloth = mix(tint, 0.6 * tint + 0.3, 0.5 * sunned) * (0.12 * weave + 0.94);
+  // Washing hangs in folds.
+  let fold = 17.0 * in.uv.x + 0.8 * sin(2.0 * in.uv.y + 40.0 * seed);
+  slope.x = 0.17 * sin(fold + 9.0 * seed) + 0.08 * sin(2.7 * fold + 5.0 * in.uv.y);
   s.albedo = select(cloth, tint * (0.15 * sunned + 0.88), data.z > 0.0);
 }
 s.normal = vlmNormalFromSlope(in.P, in.N, in.uv, slope);
