@@ -6,6 +6,8 @@ import type { SeaDetail } from '../ocean/SeaDetail.ts';
 import type { WaterMaterial } from '../ocean/WaterMaterial.ts';
 import type { WaterQuery } from '../ocean/WaterQuery.ts';
 import type { WaterSurface } from '../ocean/WaterSurface.ts';
+import type { GroundBounce } from '../post/GroundBounce.ts';
+import type { LocalLights } from '../post/LocalLights.ts';
 import type { PostFX } from '../post/PostFX.ts';
 import type { CdlodGrid } from '../render/CdlodGrid.ts';
 import type { SceneMesh } from '../render/SceneMesh.ts';
@@ -103,8 +105,8 @@ export class World {
   // The picture
   sceneRenderer?: SceneRenderer;
   haze?: Tuned<'haze'>;
-  groundBounce?: Tuned<'groundBounce'>;
-  localLights?: part.LocalLightsPart;
+  groundBounce?: GroundBounce;
+  localLights?: LocalLights;
   post?: PostFX;
 
   // Player, game and sound
