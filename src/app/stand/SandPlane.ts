@@ -3,8 +3,6 @@ import { sceneMaterial } from '../../render/SceneMaterial.ts';
 import { SceneMesh } from '../../render/SceneMesh.ts';
 import { groundPalette } from '../../world/terrain/groundPalettes.ts';
 
-/** Metres above the sea: the tide, and what it leaves on piles and boats, stays below. */
-export const SAND_HEIGHT = 2.2;
 /** Metres to the edge. */
 const REACH = 20_000;
 const CELLS = 48;
@@ -25,7 +23,6 @@ export function createSandPlane(): SceneMesh {
     surface: SURFACE,
   });
   const plane = new SceneMesh(createPlane(), material);
-  plane.position.y = SAND_HEIGHT;
   plane.staticVelocity = true;
   return plane;
 }

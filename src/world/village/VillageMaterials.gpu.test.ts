@@ -22,8 +22,6 @@ const materials = createVillageMaterials(baker);
 
 beforeAll(async () => {
   await GPU.init();
-  baker.prepare();
-  await GPU.pipelinesReady();
   baker.bake();
   GPU.submit();
 });

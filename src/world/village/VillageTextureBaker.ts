@@ -37,21 +37,19 @@ export class VillageTextureBaker {
         [albedo, nra].flatMap(texture => (texture ? [[texture.label, texture]] : [])),
       ),
     ) as VillageTextures;
-  }
-
-  /** Has the kernels compiled beside whatever else start-up does, so that `bake` need not wait for them. */
-  prepare() {
-    if (!this.baked) this._kernels ??= this.jobs.map(createKernels);
+    // They compile beside whatever else start-up does, so that no frame waits for them.
+    if (GPU.device) this._kernels = this.jobs.map(createKernels);
   }
 
   /** Records the bake ahead of the frame's draws; only the first call does anything. No pass may be open. */
   bake() {
     if (this.baked) return;
-    this.prepare();
     this.baked = true;
+    const kernels = this._kernels ?? this.jobs.map(createKernels);
+    this._kernels = undefined;
     const finished: GpuTexture[] = [];
     for (const [i, job] of this.jobs.entries()) {
-      const { fields, derive } = this._kernels?.[i] ?? createKernels(job);
+      const { fields, derive } = kernels[i];
       const [width, height] = job.set.size;
       fields.dispatch(fields.groups(width, height));
       derive?.dispatch(derive.groups(width, height));
@@ -60,7 +58,6 @@ export class VillageTextureBaker {
       if (job.fields) finished.push(job.fields);
       job.fields = undefined;
     }
-    this._kernels = undefined;
     GPU.onSubmit(null, () => {
       for (const texture of finished) texture.destroy();
     });

@@ -9,10 +9,10 @@ import { VillageTextureBaker } from './VillageTextureBaker.ts';
 /** Shows what builders make, standing on the sand. */
 export function kitStand(build: (kit: MeshKit) => void, options?: Omit<Stand, 'place'>): Stand {
   return {
+    ground: 2.2,
     ...options,
     place({ scene, spot }) {
       const baker = new VillageTextureBaker();
-      baker.prepare();
       const materials = createVillageMaterials(baker);
       // In world coordinates, where cloth and nets sway.
       const kit = new MeshKit().pushAt(spot.x, spot.y, spot.z);

@@ -18,3 +18,7 @@ s.normal = vlmNormalFromSlope(in.P, in.N, in.uv, slope);
 if (data.z >= 0.5 * FLAG_OFFSET) {
   s.normal = flagNormal(data, seed, frame.time) * select(-1.0, 1.0, in.front);
 }
+if (data.z < 0.001 || data.z >= 0.5 * FLAG_OFFSET) {
+  // Thin cloth glows with the sun behind it.
+  s.translucency = s.albedo * (0.35 * INV_PI * sat(-dot(s.normal, frame.sunDir)));
+}

@@ -21,7 +21,7 @@ if (isPlastered) {
     * mix(1.0, marks.a, 0.6) * (1.0 + 0.12 * (marks.b - 0.5));
   color = mix(color, plaster, covered);
   // A thin coat: the stones below show through.
-  slope = mix(slope, 0.15 * slope + 0.7 * vlmSlopeOf(marks.rg), covered);
+  slope = mix(slope, 0.15 * slope + 0.45 * vlmSlopeOf(marks.rg), covered);
   roughness = mix(roughness, 0.3 * marks.b + 0.66, covered);
   s.ao = mix(relief.a, marks.a, covered);
   let edge = 1.0 - smoothstep(0.0, 0.03, abs(field - 0.315));

@@ -74,9 +74,9 @@ fn woodEndGrain(w: WoodPart, shift: vec2f) -> vec3f {
   }
   let out = w.uv - pith;
   let radius = length(out);
-  // The angle jumps at its end, so the level is found from the radius alone.
   let growth = (abs(dot(out, vlmDUVdx)) + abs(dot(out, vlmDUVdy))) / max(radius, 1e-4);
-  let at = vec2f(3.0 * atan2(out.y, out.x) / VLM_TAU + shift.x, radius + shift.y);
+  // Around a ring the texture is crossed a little way and back: the rings wander, but close.
+  let at = shift + vec2f(0.1 * out.x / max(radius, 1e-4), radius);
   return textureSampleLevel(vlgWoodA, smpAnisoRepeat, at, log2(max(1024.0 * growth, 1.0))).rgb;
 }
 
