@@ -1,13 +1,15 @@
 import { clamp } from '../../../math/numbers.ts';
 import type { MeshKit } from '../MeshKit.ts';
 import { hexColor, propPalette, type Rgb } from '../propColors.ts';
-import { gridShape } from '../shapes/gridShape.ts';
+import { type GridVertex, gridShape } from '../shapes/gridShape.ts';
 import { woodData } from '../vertexData.ts';
 import { addBuoy } from './buoys.ts';
 
 const twine = hexColor(0x3f6f5f);
 
 const DROP = 1.6;
+/** Radius at which the net lies over the pole. */
+const OVER_POLE = 0.046;
 
 /** A net hung over a pole to dry, along x. `groundAt` answers in the rack's own frame, turned but not raised. */
 export function addNetRack(
@@ -37,22 +39,26 @@ export function addNetRack(
   });
 
   const top = ground + 2.04;
-  const net = gridShape(18, 12, (i, j) => {
-    const a = i / 18;
-    const v = j / 12;
+  const hang = (a: number, v: number): GridVertex => {
     const side = v < 0.5 ? 1 : -1;
     const down = 2 * Math.abs(v - 0.5);
     const billow = 0.04 * Math.sin(23 * a + 3 * v) + 0.05 * Math.sin(7.3 * a);
     const along = (a - 0.5) * (width - 0.3);
-    return {
-      p: [
-        along,
-        top - DROP * down + 0.1 * down * Math.sin(Math.PI * a),
-        side * (0.04 + 0.22 * down + billow * down),
-      ],
-      n: [0, 0.2, side],
-      uv: [along, 2 * DROP * v],
-    };
+    const height = top - DROP * down + 0.1 * down * Math.sin(Math.PI * a);
+    const out = 0.04 + 0.22 * down + billow * down;
+    return { p: [along, height, side * out], n: [0, 0.2, side], uv: [along, 2 * DROP * v] };
+  };
+  /** `angle` from one side of the pole over its top to the other. */
+  const bend = (a: number, angle: number): GridVertex => {
+    const along = (a - 0.5) * (width - 0.3);
+    const [y, z] = [Math.sin(angle), Math.cos(angle)];
+    const v = DROP + OVER_POLE * (angle - Math.PI / 2);
+    return { p: [along, ground + 2 + OVER_POLE * y, OVER_POLE * z], n: [0, y, z], uv: [along, v] };
+  };
+  // Six rows down each side, five over the pole.
+  const net = gridShape(18, 16, (i, j) => {
+    if (j < 6) return hang(i / 18, j / 12);
+    return j > 10 ? hang(i / 18, (j - 4) / 12) : bend(i / 18, ((j - 6) * Math.PI) / 4);
   });
   kit.part('net', net, 0, 0, 0, {
     tint: color,

@@ -63,7 +63,7 @@ export function addLampPost(
   const arm = height - 0.18;
   kit.box('hard', 0, arm, 0.35, 0.035, 0.035, 0.62, look);
   kit.rod('hard', [0, arm - 0.35, 0.075], [0, arm - 0.01, 0.4], 0.012, 0.012, { ...look, segs: 5 });
-  const ring = { ...look, ry: Math.PI / 2, rz: Math.PI / 2, radial: 3, tubular: 8 };
+  const ring = { ...look, rz: Math.PI / 2, radial: 3, tubular: 8 };
   kit.torus('hard', 0, arm - 0.08, 0.2, 0.08, 0.008, ring);
   const light = addLantern(kit, 0, arm - 0.02, 0.6, seed).applyMatrix4(kit.frame);
   kit.pop();
