@@ -20,8 +20,8 @@ export interface VillageBuildContext {
 export interface VillageLight {
   /** Keep the reference: a hung lantern's position moves as it swings. */
   position: Vector3;
-  /** Linear red, green, blue. */
-  color: readonly [r: number, g: number, b: number];
+  /** In linear light. */
+  color: { readonly r: number; readonly g: number; readonly b: number };
   intensity: number;
   kind: 'lantern' | 'window' | 'pathLight';
 }

@@ -155,7 +155,7 @@ function addPathLights(ctx: VillageBuildContext, { samples, width }: BoardwalkPa
     const [x, , z] = beside(samples[i], side * (width / 2 + 0.2), 0);
     const ground = terrain.heightAt(x, z);
     const position = addPathLight(B, x, ground - 0.25, z, rand.next());
-    lights.push({ position, color: [1, 0.7, 0.4], intensity: 2.5, kind: 'pathLight' });
+    lights.push({ position, color: { r: 1, g: 0.7, b: 0.4 }, intensity: 2.5, kind: 'pathLight' });
     colliders.addCylinder(x, z, 0.1, ground - 0.25, ground + 0.95, { tag: 'pathLight' });
     side = -side;
   }

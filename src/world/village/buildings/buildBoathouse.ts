@@ -79,7 +79,7 @@ export function buildBoathouse(
   const lamp = addLantern(kit, 0, house.ridge - 0.25, 0.8);
   lights.push({
     position: kit.toWorld(lamp.x, lamp.y, lamp.z),
-    color: [1, 0.68, 0.38],
+    color: { r: 1, g: 0.68, b: 0.38 },
     intensity: 3,
     kind: 'lantern',
   });

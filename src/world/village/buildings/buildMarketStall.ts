@@ -43,7 +43,7 @@ export function buildMarketStall(
   const lamp = addLantern(kit, 0, beam - 0.02, -1.2, rand.next());
   lights.push({
     position: kit.toWorld(lamp.x, lamp.y, lamp.z),
-    color: [1, 0.68, 0.38],
+    color: { r: 1, g: 0.68, b: 0.38 },
     intensity: 3,
     kind: 'lantern',
   });

@@ -24,7 +24,12 @@ export function addOpenings(house: House) {
   }
   // One light stands for all the lit windows of a house; the others only glow.
   if (litFront) {
-    ctx.lights.push({ position: litFront, color: [1, 0.62, 0.32], intensity: 1.6, kind: 'window' });
+    ctx.lights.push({
+      position: litFront,
+      color: { r: 1, g: 0.62, b: 0.32 },
+      intensity: 1.6,
+      kind: 'window',
+    });
   }
 }
 
@@ -57,5 +62,5 @@ function addEntrance(house: House, front: Wall) {
   if (spec.lantern === false) return;
   const { x, y } = lanternPlace(house, front);
   const position = addWallLantern(kit, x, y, 0, rand.next());
-  ctx.lights.push({ position, color: [1, 0.68, 0.38], intensity: 3.5, kind: 'lantern' });
+  ctx.lights.push({ position, color: { r: 1, g: 0.68, b: 0.38 }, intensity: 3.5, kind: 'lantern' });
 }

@@ -73,6 +73,6 @@ function addBoatOnTrestles({ B, terrain, rand, colliders }: VillageBuildContext)
 function addYardLight({ B, terrain, rand, lights, colliders }: VillageBuildContext, x: number, z: number) {
   const foot = terrain.heightAt(x, z) - 0.25;
   const position = addPathLight(B, x, foot, z, rand.next());
-  lights.push({ position, color: [1, 0.7, 0.4], intensity: 2.5, kind: 'pathLight' });
+  lights.push({ position, color: { r: 1, g: 0.7, b: 0.4 }, intensity: 2.5, kind: 'pathLight' });
   colliders.addCylinder(x, z, 0.1, foot, foot + 1.2, { tag: 'pathLight' });
 }
