@@ -3,8 +3,6 @@ import type { GpuTexture } from '../gpu/GpuTexture.ts';
 import type { StorageBuffer } from '../gpu/StorageBuffer.ts';
 import fxaaCode from './fxaa.wgsl?raw';
 
-export type SpatialMode = 'none' | 'fxaa';
-
 const COPY = `
 fn fragment(in: FSIn) -> vec4f {
   return textureSampleLevel(aaSrc, smpLinearClamp, in.uv, 0.0);
@@ -14,7 +12,7 @@ fn fragment(in: FSIn) -> vec4f {
 export class SpatialAA {
   private readonly _src: GpuTexture;
   private readonly _exposure: StorageBuffer;
-  private _passes: Readonly<Record<SpatialMode, FullscreenPass>> | undefined;
+  private _passes: Readonly<Record<'none' | 'fxaa', FullscreenPass>> | undefined;
 
   constructor({ src, exposure }: { src: GpuTexture; exposure: StorageBuffer }) {
     this._src = src;
@@ -33,7 +31,8 @@ export class SpatialAA {
     };
   }
 
-  render(mode: SpatialMode, target: GpuTexture) {
-    this._passes?.[mode].render({ colorViews: [target] });
+  /** "fxaa" or "smaa"; any other mode only scales. */
+  render(mode: string, target: GpuTexture) {
+    this._passes?.[mode === 'fxaa' || mode === 'smaa' ? 'fxaa' : 'none'].render({ colorViews: [target] });
   }
 }
