@@ -6,6 +6,7 @@ import type { SeaDetail } from '../ocean/SeaDetail.ts';
 import type { WaterMaterial } from '../ocean/WaterMaterial.ts';
 import type { WaterQuery } from '../ocean/WaterQuery.ts';
 import type { WaterSurface } from '../ocean/WaterSurface.ts';
+import type { Haze } from '../post/Haze.ts';
 import type { PostFX } from '../post/PostFX.ts';
 import type { CdlodGrid } from '../render/CdlodGrid.ts';
 import type { SceneMesh } from '../render/SceneMesh.ts';
@@ -102,7 +103,7 @@ export class World {
 
   // The picture
   sceneRenderer?: SceneRenderer;
-  haze?: Tuned<'haze'>;
+  haze?: Haze;
   groundBounce?: Tuned<'groundBounce'>;
   localLights?: part.LocalLightsPart;
   post?: PostFX;

@@ -1,4 +1,5 @@
 import { sharedUniforms } from '../../gpu/frameBlock.ts';
+import { Haze } from '../../post/Haze.ts';
 import { PostFX } from '../../post/PostFX.ts';
 import type { App } from '../App.ts';
 import { GpuProfiler } from '../GpuProfiler.ts';
@@ -8,7 +9,17 @@ import { installViewHooks } from '../viewHooks.ts';
 /** The last touches: the picture, sound, the game itself, and the tools that watch them. */
 export function buildPicture(app: App) {
   const { settings, qs, engine, camera } = app;
-  app.post = new PostFX(engine, { sceneRenderer: required(app.sceneRenderer, 'scene renderer'), camera });
+  const sceneRenderer = required(app.sceneRenderer, 'scene renderer');
+  if (app.atmosphere && !qs.has('noHaze')) {
+    app.haze = new Haze({
+      depthTexture: required(sceneRenderer.sceneRT.depthTexture, 'depth of the scene'),
+      atmosphere: app.atmosphere,
+      sky: app.sky,
+      clouds: app.clouds,
+      terrain: app.terrainGPU,
+    });
+  }
+  app.post = new PostFX(engine, { sceneRenderer, camera, haze: app.haze });
 
   sharedUniforms.exposure.value = settings.exposure;
   app.setRenderScale(Number(qs.get('scale')) || settings.renderScale);
