@@ -19,7 +19,13 @@ export function buildPicture(app: App) {
       terrain: app.terrainGPU,
     });
   }
-  app.post = new PostFX(engine, { sceneRenderer, camera, haze: app.haze });
+  app.post = new PostFX(engine, {
+    sceneRenderer,
+    camera,
+    haze: app.haze,
+    clouds: app.clouds,
+    sunDir: app.atmosphere?.sunDir,
+  });
 
   sharedUniforms.exposure.value = settings.exposure;
   app.setRenderScale(Number(qs.get('scale')) || settings.renderScale);
