@@ -6,7 +6,9 @@ import type { SeaDetail } from '../ocean/SeaDetail.ts';
 import type { WaterMaterial } from '../ocean/WaterMaterial.ts';
 import type { WaterQuery } from '../ocean/WaterQuery.ts';
 import type { WaterSurface } from '../ocean/WaterSurface.ts';
+import type { GroundBounce } from '../post/GroundBounce.ts';
 import type { Haze } from '../post/Haze.ts';
+import type { LocalLights } from '../post/LocalLights.ts';
 import type { PostFX } from '../post/PostFX.ts';
 import type { CdlodGrid } from '../render/CdlodGrid.ts';
 import type { SceneMesh } from '../render/SceneMesh.ts';
@@ -21,11 +23,13 @@ import type { Sky } from '../sky/Sky.ts';
 import type { SkyEnvironment } from '../sky/SkyEnvironment.ts';
 import type { SettingsPanel } from '../ui/SettingsPanel.ts';
 import type { TunableGame } from '../ui/settings/TunableGame.ts';
+import type { Rocks } from '../world/rocks/Rocks.ts';
 import type { Colliders } from '../world/terrain/Colliders.ts';
 import type { ShoreField } from '../world/terrain/ShoreField.ts';
 import type { TerrainData } from '../world/terrain/TerrainData.ts';
 import type { TerrainGPU } from '../world/terrain/TerrainGPU.ts';
 import type { TerrainMesh } from '../world/terrain/TerrainMesh.ts';
+import type { PlantedVillage } from '../world/vegetation/villageObstacles.ts';
 import type * as part from './partners.ts';
 
 /** What the settings panel tunes, or the HUD reports, of a part. */
@@ -54,11 +58,11 @@ export class World {
   terrain?: TerrainMesh;
 
   // Village
-  village?: part.Stepped;
+  village?: part.Stepped & PlantedVillage;
 
   // Plants and ground clutter
   vegetation?: part.SteppedView;
-  rocks?: part.Followed;
+  rocks?: Rocks;
   debris?: part.Followed;
 
   // Reef and boat model
@@ -104,8 +108,8 @@ export class World {
   // The picture
   sceneRenderer?: SceneRenderer;
   haze?: Haze;
-  groundBounce?: Tuned<'groundBounce'>;
-  localLights?: part.LocalLightsPart;
+  groundBounce?: GroundBounce;
+  localLights?: LocalLights;
   post?: PostFX;
 
   // Player, game and sound

@@ -51,6 +51,7 @@ fn hazeNoise(pixel: vec2f) -> f32 {
 struct HazeRay {
   dist: f32,
   dir: vec3f,
+  // Below the horizon the far end of the sea takes its place.
   sky: bool,
 }
 
@@ -67,7 +68,8 @@ fn hazeDepthAt(uv: vec2f) -> f32 {
 fn hazeRay(uv: vec2f) -> HazeRay {
   let d = hazeDepthAt(uv);
   let ray = hazeDirection(uv);
-  let sky = d < 1e-7;
-  let dist = select(viewDepth(max(d, 1e-9)) * length(ray), HZ_FAR_CLAMP, sky);
-  return HazeRay(min(dist, HZ_FAR_CLAMP), normalize((frame.invView * vec4f(ray, 0.0)).xyz), sky);
+  let dir = normalize((frame.invView * vec4f(ray, 0.0)).xyz);
+  let isEmpty = d < 1e-7;
+  let dist = select(viewDepth(max(d, 1e-9)) * length(ray), HZ_FAR_CLAMP, isEmpty);
+  return HazeRay(min(dist, HZ_FAR_CLAMP), dir, isEmpty && dir.y >= 0.0);
 }

@@ -47,7 +47,7 @@ fn hazeApply(uv: vec2f, c: vec4f) -> vec4f {
   let bright = luminance(sunlight);
   let sunShare = bright / (bright + luminance(frame.skyIrradiance) + 1e-5) * min(hazeParams.shafts, 1.0);
   // Near the eye the air's sunlight comes from the march, far away the sky's colour holds it already.
-  let far = select(smoothstep(0.0, HZ_NEAR, R.dist), 1.0, R.sky);
+  let far = smoothstep(0.0, HZ_NEAR, R.dist);
 
   var color = c.rgb;
   if (!R.sky) {
