@@ -1,5 +1,6 @@
 import { beforeAll, expect, test } from 'vitest';
 import { FullscreenPass } from '../gpu/FullscreenPass.ts';
+import { frameBlock, writeCameraUniforms } from '../gpu/frameBlock.ts';
 import { GPU } from '../gpu/GPU.ts';
 import { RenderTarget } from '../gpu/RenderTarget.ts';
 import { ReversedDepthCamera } from '../render/ReversedDepthCamera.ts';
@@ -87,9 +88,10 @@ test('a moving bar smears over the wall behind it, which stays sharp itself', as
 test('the sky streaks when the camera turns, whatever its pixels say', async () => {
   const { blur, tile } = film('90.0', 0);
   const camera = new ReversedDepthCamera(60, WIDTH / HEIGHT, 0.1, 60_000);
-  blur.updateCamera(camera);
+  writeCameraUniforms(camera, WIDTH, HEIGHT);
+  const prevViewProj = frameBlock.fields.viewProjNoJitter.value.clone();
   camera.rotation.y = 0.01;
-  blur.updateCamera(camera);
+  writeCameraUniforms(camera, WIDTH, HEIGHT, { prevViewProj });
   blur.compute(WIDTH, HEIGHT);
   // Turned to the left, the picture moves to the right; 1 / tan(30°) heights stand for a radian, halved.
   const [x, y] = await tile();

@@ -1,7 +1,7 @@
 import { Matrix4, Vector2 } from 'three';
 import { ComputeKernel } from '../gpu/ComputeKernel.ts';
 import { commonModule } from '../gpu/commonModule.ts';
-import type { ViewCamera } from '../gpu/frameBlock.ts';
+import { frameBlock } from '../gpu/frameBlock.ts';
 import type { GpuTexture } from '../gpu/GpuTexture.ts';
 import { ShaderModule, type Source } from '../gpu/ShaderModule.ts';
 import { StorageBuffer } from '../gpu/StorageBuffer.ts';
@@ -49,8 +49,6 @@ function createTileBuffer(label: string): StorageBuffer {
   return new StorageBuffer({ label, count: MAX_TILES.x * MAX_TILES.y });
 }
 
-const inverse = new Matrix4();
-
 /**
  * Streaks along the way that each pixel moves while the shutter is open. Small tiles of the picture find the
  * longest motion that may reach them; where nothing moves the picture stays as it is.
@@ -66,8 +64,6 @@ export class MotionBlur {
   readonly neighborKernel: ComputeKernel;
   /** The WGSL module `motionBlur` with `mbApply(sharpColor, uv)`. */
   readonly module: ShaderModule;
-  private readonly _viewProj = new Matrix4();
-  private _hasLastView = false;
 
   constructor({ velocityTexture, depthTexture, color }: MotionBlurOptions) {
     const motion = new ShaderModule({
@@ -106,21 +102,12 @@ export class MotionBlur {
     });
   }
 
-  /** Before the frame's jitter. */
-  updateCamera(camera: ViewCamera) {
-    const { skyReproj } = this.uniforms.fields;
-    camera.updateMatrixWorld();
-    const last = skyReproj.value.copy(this._viewProj);
-    this._viewProj.multiplyMatrices(camera.projectionMatrix, camera.matrixWorldInverse);
-    if (this._hasLastView) last.multiply(inverse.copy(this._viewProj).invert());
-    else last.identity();
-    this._hasLastView = true;
-  }
-
   /** Measures the motion for an output of this size. */
   compute(width: number, height: number) {
-    const { outSize, tileCount, shutter, frameIndex } = this.uniforms.fields;
+    const { skyReproj, outSize, tileCount, shutter, frameIndex } = this.uniforms.fields;
     if (shutter.value <= 0) return;
+    const { viewProjNoJitter, prevViewProjNoJitter } = frameBlock.fields;
+    skyReproj.value.copy(viewProjNoJitter.value).invert().premultiply(prevViewProjNoJitter.value);
     const tilesX = Math.min(MAX_TILES.x, Math.ceil(width / TILE));
     const tilesY = Math.min(MAX_TILES.y, Math.ceil(height / TILE));
     outSize.value.set(width, height);

@@ -175,6 +175,15 @@ test('a jittered frame samples the scene beside the pixel centres', () => {
   expect(plainY - y).toBeCloseTo(1 / 6);
 });
 
+test('a jump of the camera leaves nothing of the last view', async () => {
+  const { post, draw } = makePicture('select(0.3, 0.31, frame.cameraPos.x > 50.0)');
+  post.aaMode = 'taa';
+  draw(8);
+  post.camera.position.x = 100;
+  draw();
+  expect((await readTexels(post.taau.texture))(16, 8)[0]).toBeCloseTo(0.31, 3);
+});
+
 test('water before the lens takes part once there is a view through it', async () => {
   const module = new ShaderModule({
     name: 'underwater',

@@ -1,4 +1,3 @@
-import type { Matrix4, Vector3 } from 'three';
 import { frameBlock, sharedUniforms, type ViewCamera, writeCameraUniforms } from '../gpu/frameBlock.ts';
 import { GPU } from '../gpu/GPU.ts';
 import type { GpuTexture } from '../gpu/GpuTexture.ts';
@@ -9,6 +8,7 @@ import { AutoExposure } from './AutoExposure.ts';
 import { BeautyPass, type HazePartner, type UnderwaterPartner } from './BeautyPass.ts';
 import { Bloom } from './Bloom.ts';
 import { FinalPass } from './FinalPass.ts';
+import { LastView } from './LastView.ts';
 import { LensDroplets } from './LensDroplets.ts';
 import { LensFlare, type LensFlareOptions } from './LensFlare.ts';
 import { MotionBlur } from './MotionBlur.ts';
@@ -72,7 +72,7 @@ export class PostFX {
   /** What the frames add up from in mode "smaataa". */
   private readonly _smoothed = new RenderTarget(1, 1, { label: 'smaaBeforeTAA' });
   private _final: FinalPass | undefined;
-  private _previous: { viewProj: Matrix4; cameraPos: Vector3 } | undefined;
+  private readonly _lastView = new LastView();
 
   constructor(
     /** Its size is the output's. */
@@ -160,14 +160,15 @@ export class PostFX {
     }
     this._resize();
     this.camera.updateMatrixWorld();
-    this.motionBlur.updateCamera(this.camera);
+    const last = this._lastView.leadsTo(this.camera) ? this._lastView : undefined;
+    if (!last) this.taau.restart();
     const jitter = TEMPORAL_MODES.has(this.aaMode) ? this.taau.aim(this.camera, this._inW) : undefined;
     writeCameraUniforms(this.camera, this._inW, this._inH, {
       // The picture moves against its samples, and clip space has y up.
       jitterX: jitter && -jitter.x,
       jitterY: jitter?.y,
-      prevViewProj: this._previous?.viewProj,
-      prevCameraPos: this._previous?.cameraPos,
+      prevViewProj: last?.viewProj,
+      prevCameraPos: last?.cameraPos,
     });
     frameBlock.fields.outputResolution.value.set(this._outW, this._outH);
   }
@@ -188,10 +189,7 @@ export class PostFX {
 
   /** The next frame measures its motion from this one. */
   endFrame() {
-    const { viewProjNoJitter, cameraPos } = frameBlock.fields;
-    this._previous ??= { viewProj: viewProjNoJitter.value, cameraPos: cameraPos.value };
-    this._previous.viewProj = viewProjNoJitter.value;
-    this._previous.cameraPos = cameraPos.value;
+    this._lastView.keep();
     this.taau.endFrame();
   }
 

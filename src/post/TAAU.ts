@@ -80,9 +80,13 @@ export class TAAU {
     return this.history[1 - this._current].texture;
   }
 
-  /** The next frame that looks back finds no history. */
   adoptSpare() {
     this._flip();
+    this.restart();
+  }
+
+  /** The next frame finds no history. */
+  restart() {
     this._restart = true;
   }
 

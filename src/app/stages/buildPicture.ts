@@ -40,6 +40,9 @@ export function buildPicture(app: App) {
   profiler.track('fft rows', app.fft?.rowKernel);
   profiler.track('fft columns', app.fft?.columnKernel);
   profiler.track('sky view', app.atmosphere?.skyViewKernel);
+  profiler.track('motion blur tiles', app.post.motionBlur.tileKernel);
+  profiler.track('motion blur neighbours', app.post.motionBlur.neighborKernel);
+  profiler.track('flare visibility', app.post.flare?.kernel);
   app.profiler = profiler;
 
   app.updateSun();
