@@ -1,12 +1,11 @@
 import { afterEach, beforeAll, beforeEach, expect, test } from 'vitest';
-import { FullscreenPass } from '../gpu/FullscreenPass.ts';
 import { sharedUniforms, writeCameraUniforms } from '../gpu/frameBlock.ts';
 import { GPU } from '../gpu/GPU.ts';
-import { RenderTarget } from '../gpu/RenderTarget.ts';
 import { ShaderModule } from '../gpu/ShaderModule.ts';
 import { ReversedDepthCamera } from '../render/ReversedDepthCamera.ts';
 import { Atmosphere } from '../sky/Atmosphere.ts';
 import { computeFloats } from '../testing/computeFloats.ts';
+import { paintWall } from '../testing/paintWall.ts';
 import { readTexels } from '../testing/readTexels.ts';
 import { Haze, type HazeOptions } from './Haze.ts';
 
@@ -22,27 +21,19 @@ afterEach(async () => expect(await GPU.requireDevice().popErrorScope()).toBeNull
 const [NEAR, FAR] = [10, 60_000];
 const SIZE = 16;
 
-/** A wall across the view, so many metres before the eyes of someone on the beach; the sky without it. */
+/** A wall across the view, so many metres before the eyes of someone on the beach. */
 function lookAtWall(distance: number, options: Partial<HazeOptions> = {}) {
   const camera = new ReversedDepthCamera(1, 1, NEAR, FAR);
   camera.position.y = 1.7;
   writeCameraUniforms(camera, SIZE, SIZE);
-  const scene = new RenderTarget(SIZE, SIZE, { depth: 'depth32float' });
-  const { depthTexture } = scene;
-  if (!depthTexture) throw new Error('no depth');
-  const wall = new FullscreenPass({
-    depth: (NEAR * (FAR - distance)) / (distance * (FAR - NEAR)),
-    depthFormat: 'depth32float',
-    depthWrite: true,
-    code: 'fn fragment(in: FSIn) -> vec4f { return vec4f(0.0); }',
-  });
+  const depth = (NEAR * (FAR - distance)) / (distance * (FAR - NEAR));
+  const { depthTexture } = paintWall(SIZE, SIZE, { depth });
   const atmosphere = new Atmosphere();
   atmosphere.update(0, 1.7);
   const haze = new Haze({ depthTexture, atmosphere, ...options });
   haze.setSize(SIZE, SIZE);
   const draw = (frames = 1) => {
     for (let i = 0; i < frames; i++) {
-      wall.render({ colorViews: scene.textures, depthView: depthTexture.targetView });
       haze.update();
       haze.render();
       GPU.submit();

@@ -1,10 +1,9 @@
 import { Vector3 } from 'three';
 import { beforeAll, expect, test } from 'vitest';
-import { FullscreenPass } from '../gpu/FullscreenPass.ts';
 import { GPU } from '../gpu/GPU.ts';
-import { RenderTarget } from '../gpu/RenderTarget.ts';
 import { ReversedDepthCamera } from '../render/ReversedDepthCamera.ts';
 import { computeFloats } from '../testing/computeFloats.ts';
+import { paintWall } from '../testing/paintWall.ts';
 import { LensFlare } from './LensFlare.ts';
 
 beforeAll(() => GPU.init());
@@ -13,21 +12,8 @@ const SIZE = 64;
 
 /** Looks along −z at a low sun, past a wall over the left part of the picture. */
 function lookAtSun({ x = 0, wall = 0 } = {}) {
-  const scene = new RenderTarget(SIZE, SIZE, { depth: 'depth32float' });
-  const { depthTexture } = scene;
-  if (!depthTexture) throw new Error('no depth');
-  if (wall) {
-    new FullscreenPass({
-      depth: 0.01,
-      depthFormat: 'depth32float',
-      depthWrite: true,
-      code: 'fn fragment(in: FSIn) -> vec4f { return vec4f(0.0); }',
-    }).render({
-      colorViews: scene.textures,
-      depthView: depthTexture.targetView,
-      viewport: { x: 0, y: 0, width: wall, height: SIZE },
-    });
-  }
+  const viewport = { x: 0, y: 0, width: wall, height: SIZE };
+  const { depthTexture } = paintWall(SIZE, SIZE, { depth: 0.01, viewport });
   const flare = new LensFlare({ depthTexture, sunDir: { value: new Vector3(x, 0.1, -1).normalize() } });
   flare.setDepthHeight(540);
   const camera = new ReversedDepthCamera(62, 1, 0.1, 1000);

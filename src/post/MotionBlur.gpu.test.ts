@@ -1,10 +1,9 @@
 import { beforeAll, expect, test } from 'vitest';
-import { FullscreenPass } from '../gpu/FullscreenPass.ts';
 import { frameBlock, writeCameraUniforms } from '../gpu/frameBlock.ts';
 import { GPU } from '../gpu/GPU.ts';
-import { RenderTarget } from '../gpu/RenderTarget.ts';
 import { ReversedDepthCamera } from '../render/ReversedDepthCamera.ts';
 import { computeFloats } from '../testing/computeFloats.ts';
+import { paintWall } from '../testing/paintWall.ts';
 import { MotionBlur } from './MotionBlur.ts';
 
 beforeAll(() => GPU.init());
@@ -14,24 +13,16 @@ const HEIGHT = 60;
 
 /** A bright bar, 10 pixels wide, before a dark wall; `speed` is WGSL of `isBar`, in pixels a frame. */
 function film(speed: string, depth = 0.01) {
-  const scene = new RenderTarget(WIDTH, HEIGHT, {
-    colors: ['rgba16float', 'rgba16float'],
-    depth: 'depth32float',
-  });
-  const { textures, depthTexture, formats } = scene;
-  if (!depthTexture) throw new Error('no depth');
-  new FullscreenPass({
+  const { textures, depthTexture } = paintWall(WIDTH, HEIGHT, {
     depth,
-    depthFormat: 'depth32float',
-    depthWrite: true,
-    colorFormats: formats,
+    colors: ['rgba16float', 'rgba16float'],
     code: `
 struct Scene { @location(0) color: vec4f, @location(1) velocity: vec4f }
 @fragment fn fs(in: FSIn) -> Scene {
   let isBar = abs(in.pos.x - 100.0) < 5.0;
   return Scene(vec4f(select(0.0, 1.0, isBar)), vec4f((${speed}) / ${WIDTH}.0, 0.0, 0.0, 0.0));
 }`,
-  }).render({ colorViews: textures, depthView: depthTexture.targetView });
+  });
   const blur = new MotionBlur({ color: textures[0], velocityTexture: textures[1], depthTexture });
   const tile = async () => [
     ...(await computeFloats(
