@@ -33,7 +33,8 @@ fn lensDrop(p: vec2f, c: vec2f, layer: LensLayer, acc: ptr<function, LensAcc>) {
     return;
   }
   let h2 = hash22(c + lensParams.seed + 17.3);
-  let life = sat(1.6 * lensParams.wet - 0.6 * h2.y);
+  // The drops become fewer as the lens dries; each shrinks before it is gone.
+  let life = min(sat(1.6 * lensParams.wet - 0.6 * h2.y), sat(8.0 - 8.0 * h.x / layer.density));
   if (life <= 0.0) {
     return;
   }
