@@ -1,4 +1,5 @@
 import type { Camera, Vector2 } from 'three';
+import catmullRomCode from '../gpu/catmullRom.wgsl?raw';
 import { FullscreenPass } from '../gpu/FullscreenPass.ts';
 import { frameBlock } from '../gpu/frameBlock.ts';
 import { GPU } from '../gpu/GPU.ts';
@@ -175,7 +176,7 @@ export class TAAU {
         taauExposure: { storage: exposure },
       },
       defines: { DEBUG: isDebug },
-      code: colorCode + historyCode + resolveCode,
+      code: catmullRomCode + colorCode + historyCode + resolveCode,
       colorFormats: isDebug ? [...formats, 'rgba16float'] : formats,
     });
   }

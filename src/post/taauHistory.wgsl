@@ -2,37 +2,6 @@ fn taauInside(uv: vec2f) -> bool {
   return all(uv >= vec2f(0.0)) && all(uv <= vec2f(1.0));
 }
 
-// Catmull-Rom in five bilinear taps: the corners weigh next to nothing.
-fn taauSampleHistory(uv: vec2f) -> vec3f {
-  let size = vec2f(textureDimensions(taauHistory));
-  let p = uv * size;
-  let t1 = floor(p - 0.5) + 0.5;
-  let f = p - t1;
-  let w0 = f * (f * (-0.5 * f + 1.0) - 0.5);
-  let w1 = f * f * (1.5 * f - 2.5) + 1.0;
-  let w2 = f * (f * (-1.5 * f + 2.0) + 0.5);
-  let w3 = f * f * (0.5 * f - 0.5);
-  let w12 = w1 + w2;
-  let at0 = (t1 - 1.0) / size;
-  let at12 = (t1 + w2 / w12) / size;
-  let at3 = (t1 + 2.0) / size;
-  let up = w12.x * w0.y;
-  let left = w0.x * w12.y;
-  let middle = w12.x * w12.y;
-  let right = w3.x * w12.y;
-  let down = w12.x * w3.y;
-  let sum = taauHistoryTap(vec2f(at12.x, at0.y)) * up
-    + taauHistoryTap(vec2f(at0.x, at12.y)) * left
-    + taauHistoryTap(at12) * middle
-    + taauHistoryTap(vec2f(at3.x, at12.y)) * right
-    + taauHistoryTap(vec2f(at12.x, at3.y)) * down;
-  return max(sum / (up + left + middle + right + down), vec3f(0.0));
-}
-
-fn taauHistoryTap(uv: vec2f) -> vec3f {
-  return textureSampleLevel(taauHistory, smpLinearClamp, uv, 0.0).rgb;
-}
-
 // Depths of the resolve run from 0 at the near plane to 1 at the far one.
 fn taauDepthAt(texel: vec2i) -> f32 {
   let last = vec2i(textureDimensions(taauDepth)) - 1;

@@ -63,7 +63,8 @@ fn fs(in: FSIn) -> TaauOut {
   var movedBefore = false;
   var blur = 0.0;
   if (!isNew) {
-    history = taauToYCoCg(min(taauSampleHistory(historyUv) * exposure, TAAU_BRIGHTEST));
+    let before = max(catmullRom(taauHistory, historyUv).rgb, vec3f(0.0));
+    history = taauToYCoCg(min(before * exposure, TAAU_BRIGHTEST));
     let lock = textureSampleLevel(taauLock, smpLinearClamp, historyUv, 0.0);
     lifetime = lock.x;
     lockLuma = lock.y;
