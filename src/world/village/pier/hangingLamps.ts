@@ -1,12 +1,11 @@
 import type { Vector3 } from 'three';
 import type { MeshKit } from '../MeshKit.ts';
-import { hexColor, propPalette } from '../propColors.ts';
-import { addLantern } from '../props/lamps.ts';
-import { hardData, woodData } from '../vertexData.ts';
+import { propPalette } from '../propColors.ts';
+import { addLantern, addPostWithArm } from '../props/lamps.ts';
+import { hardData } from '../vertexData.ts';
 import type { HangingList } from './PierContext.ts';
 
 const { iron } = propPalette;
-const postTint = hexColor(0xd6cfbd);
 
 export const lanternColor = { r: 1, g: 0.72, b: 0.42 };
 
@@ -22,23 +21,15 @@ export function addHangingLampPost(
   height: number,
   seed: number,
 ): Vector3 {
-  const post = { tint: postTint, data: woodData(seed, 0.75, 0.62) };
-  kit.box('wood', x, y + height / 2, z, 0.14, height, 0.14, { grain: 1, ...post });
-  kit.box('wood', x, y + height + 0.03, z, 0.18, 0.06, 0.18, { grain: 0, ...post });
-
-  const metal = { tint: iron, data: hardData(seed, 0.35, 0.5, 0.45) };
-  const arm = height - 0.18;
   kit.pushAt(x, y, z, yaw);
-  kit.box('hard', 0, arm, 0.35, 0.035, 0.035, 0.62, metal);
-  kit.rod('hard', [0, arm - 0.35, 0.075], [0, arm - 0.01, 0.4], 0.012, 0.012, { segs: 5, ...metal });
-  kit.torus('hard', 0, arm - 0.08, 0.2, 0.08, 0.008, {
+  const arm = addPostWithArm(kit, yaw, height, seed);
+  kit.torus('hard', 0, arm - 0.03, 0.6, 0.014, 0.004, {
     radial: 3,
-    tubular: 8,
-    ry: Math.PI / 2,
-    rz: Math.PI / 2,
-    ...metal,
+    tubular: 6,
+    rx: Math.PI / 2,
+    tint: iron,
+    data: hardData(seed, 0.35, 0.5, 0.45),
   });
-  kit.torus('hard', 0, arm - 0.03, 0.6, 0.014, 0.004, { radial: 3, tubular: 6, rx: Math.PI / 2, ...metal });
   const pivot = kit.toWorld(0, arm - 0.04, 0.6);
   kit.pop();
   return hangLantern(hang, info, pivot, seed, 1, 0.16);

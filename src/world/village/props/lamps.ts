@@ -54,20 +54,27 @@ export function addLampPost(
   height = 3.2,
   seed = 0.5,
 ): Vector3 {
-  const post = { tint: postPaint, data: woodData(seed, 0.75, 0.62) };
-  kit.box('wood', x, y + height / 2, z, 0.14, height, 0.14, { ...post, grain: 1 });
-  kit.box('wood', x, y + height + 0.03, z, 0.18, 0.06, 0.18, { ...post, grain: 0 });
-
   kit.pushAt(x, y, z, yaw);
+  const arm = addPostWithArm(kit, yaw, height, seed);
+  const light = addLantern(kit, 0, arm - 0.02, 0.6, seed).applyMatrix4(kit.frame);
+  kit.pop();
+  return light;
+}
+
+/** The post of a lamp in the current frame, whose arm reaches 0.66 m toward +z. Returns the arm's height. */
+export function addPostWithArm(kit: MeshKit, yaw: number, height: number, seed: number): number {
+  // The post itself keeps square to the world.
+  const post = { ry: -yaw, tint: postPaint, data: woodData(seed, 0.75, 0.62) };
+  kit.box('wood', 0, height / 2, 0, 0.14, height, 0.14, { ...post, grain: 1 });
+  kit.box('wood', 0, height + 0.03, 0, 0.18, 0.06, 0.18, { ...post, grain: 0 });
+
   const look = { tint: iron, data: hardData(seed, 0.35, 0.5, 0.45) };
   const arm = height - 0.18;
   kit.box('hard', 0, arm, 0.35, 0.035, 0.035, 0.62, look);
   kit.rod('hard', [0, arm - 0.35, 0.075], [0, arm - 0.01, 0.4], 0.012, 0.012, { ...look, segs: 5 });
   const ring = { ...look, rz: Math.PI / 2, radial: 3, tubular: 8 };
   kit.torus('hard', 0, arm - 0.08, 0.2, 0.08, 0.008, ring);
-  const light = addLantern(kit, 0, arm - 0.02, 0.6, seed).applyMatrix4(kit.frame);
-  kit.pop();
-  return light;
+  return arm;
 }
 
 /** A low post with a lamp on top, beside a walk. Returns its light's place in the world. */
