@@ -102,7 +102,7 @@ export class World {
   haze?: Tuned<'haze'>;
   groundBounce?: Tuned<'groundBounce'>;
   localLights?: part.LocalLightsPart;
-  post?: PostFX & part.LensEffects & Tuned<'post'>;
+  post?: PostFX;
 
   // Player, game and sound
   player?: PlayerController;

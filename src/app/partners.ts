@@ -1,4 +1,4 @@
-import type { Camera, PerspectiveCamera, Quaternion, Vector3 } from 'three';
+import type { PerspectiveCamera, Quaternion, Vector3 } from 'three';
 import type { AudioFrameState } from './AudioFrameState.ts';
 
 // What the App asks of the rooms of the game. A room that lands takes its place in World.ts with its own class.
@@ -42,14 +42,4 @@ export interface SoundPart {
   setMuted(on: boolean): void;
   resume(): void;
   update(dt: number, state: AudioFrameState): void;
-}
-
-/** What a lens adds to the picture. */
-export interface LensEffects {
-  lens?: { update(dt: number, underwater: boolean): void };
-  flare?: {
-    kernel: { dispatch(x: number): void };
-    setDepthHeight(pixels: number): void;
-    update(camera: Camera, dt: number, options: { aboveWater: boolean }): void;
-  };
 }

@@ -1,5 +1,6 @@
 import { FullscreenPass } from '../gpu/FullscreenPass.ts';
 import type { GpuTexture } from '../gpu/GpuTexture.ts';
+import type { Defines } from '../gpu/preprocess.ts';
 import { RenderTarget } from '../gpu/RenderTarget.ts';
 import type { ShaderModule } from '../gpu/ShaderModule.ts';
 import code from './beauty.wgsl?raw';
@@ -17,6 +18,29 @@ export interface UnderwaterPartner {
   renderShafts(on: boolean): void;
 }
 
+/** The air between the eye and the scene. */
+export interface HazePartner {
+  /** Offers `hazeApply(uv, color)`: what is left of a colour of the scene, and the light of the air before it. */
+  readonly compositeModule: ShaderModule;
+  /** What shaders with its modules are built with. */
+  readonly defines: Defines;
+  mediumTexture: GpuTexture | null;
+  /** Of the render scale. */
+  setScale(scale: number): void;
+  /** Of the output; its own targets follow from the render scale. */
+  setSize(width: number, height: number): void;
+  /** Creates the passes, so that their first use doesn't stall a frame. */
+  build(): void;
+  update(): void;
+  render(): void;
+}
+
+export interface BeautyPassOptions {
+  scene: GpuTexture;
+  underwater?: UnderwaterPartner;
+  haze?: HazePartner;
+}
+
 const MEDIUM = `
 fn fragment(in: FSIn) -> vec4f {
   return vec4f(underwaterMedium(in.uv), 0.0, 0.0, 1.0);
@@ -29,17 +53,21 @@ export class BeautyPass {
   readonly medium = new RenderTarget(1, 1, { label: 'medium', colors: ['r8unorm'] });
   private readonly _scene: GpuTexture;
   private readonly _underwater: UnderwaterPartner | undefined;
+  private readonly _haze: HazePartner | undefined;
   private _mediumPass: FullscreenPass | undefined;
   private _pass: FullscreenPass | undefined;
 
-  constructor({ scene, underwater }: { scene: GpuTexture; underwater?: UnderwaterPartner }) {
+  constructor({ scene, underwater, haze }: BeautyPassOptions) {
     this._scene = scene;
     this._underwater = underwater;
+    this._haze = haze;
     if (underwater) underwater.mediumTexture = this.medium.texture;
+    // Without water there is nothing to tell apart.
+    if (underwater && haze) haze.mediumTexture = this.medium.texture;
   }
 
   build() {
-    const underwater = this._underwater;
+    const { _underwater: underwater, _haze: haze } = this;
     if (underwater) {
       this._mediumPass = new FullscreenPass({
         label: 'medium',
@@ -50,11 +78,12 @@ export class BeautyPass {
       // Its first use must not stall a frame.
       void underwater.shaftPass;
     }
+    haze?.build();
     this._pass = new FullscreenPass({
       label: 'beauty (AO + haze + underwater)',
-      modules: [underwater?.compositeModule],
+      modules: [underwater?.compositeModule, haze?.compositeModule],
       bindings: { postScene: { texture: this._scene } },
-      defines: { UNDERWATER: !!underwater },
+      defines: { ...haze?.defines, UNDERWATER: !!underwater, HAZE: !!haze },
       code,
     });
   }
@@ -70,6 +99,8 @@ export class BeautyPass {
   render(nearWater: boolean) {
     this._mediumPass?.render({ colorViews: this.medium.textures });
     this._underwater?.renderShafts(nearWater);
+    this._haze?.update();
+    this._haze?.render();
     this._pass?.render({ colorViews: this.target.textures });
   }
 }

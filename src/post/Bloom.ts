@@ -1,6 +1,7 @@
 import { FullscreenPass } from '../gpu/FullscreenPass.ts';
 import type { GpuTexture } from '../gpu/GpuTexture.ts';
 import { RenderTarget } from '../gpu/RenderTarget.ts';
+import type { Source } from '../gpu/ShaderModule.ts';
 import downCode from './bloomDown.wgsl?raw';
 import upCode from './bloomUp.wgsl?raw';
 
@@ -20,16 +21,21 @@ interface Step {
 export class Bloom {
   readonly down = LEVELS.map(level => new RenderTarget(1, 1, { label: `bloomDown${level}` }));
   readonly up = LEVELS.slice(0, -1).map(level => new RenderTarget(1, 1, { label: `bloomUp${level}` }));
-  private readonly _source: GpuTexture;
+  private readonly _source: Source<GpuTexture>;
   private _steps: readonly Step[] = [];
 
-  constructor(source: GpuTexture) {
+  constructor(source: Source<GpuTexture>) {
     this._source = source;
   }
 
   /** All levels together, at half the source's size. */
   get texture(): GpuTexture {
     return this.up[0].texture;
+  }
+
+  /** The source at half its size, softened. */
+  get halfTexture(): GpuTexture {
+    return this.down[0].texture;
   }
 
   /** The source at a sixteenth of its size. */

@@ -151,7 +151,7 @@ test('edges are smoothed unless anti-aliasing is off, and only there', async () 
   const levels = async (mode: string) => {
     post.aaMode = mode;
     draw();
-    const texel = await readTexels(post.resolved.texture);
+    const texel = await readTexels(post.taau.texture);
     expect([texel(16, 2)[0], texel(16, 13)[0]]).toEqual([0, 0.5]);
     return new Set(Array.from({ length: 512 }, (_, i) => texel(i % 32, i >> 5)[0])).size;
   };

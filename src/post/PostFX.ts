@@ -2,14 +2,14 @@ import { type Matrix4, Vector2, type Vector3 } from 'three';
 import { frameBlock, sharedUniforms, type ViewCamera, writeCameraUniforms } from '../gpu/frameBlock.ts';
 import { GPU } from '../gpu/GPU.ts';
 import type { GpuTexture } from '../gpu/GpuTexture.ts';
-import { RenderTarget } from '../gpu/RenderTarget.ts';
 import type { SceneRenderer } from '../render/SceneRenderer.ts';
 import { AutoExposure } from './AutoExposure.ts';
-import { BeautyPass, type UnderwaterPartner } from './BeautyPass.ts';
+import { BeautyPass, type HazePartner, type UnderwaterPartner } from './BeautyPass.ts';
 import { Bloom } from './Bloom.ts';
-import { FinalPass } from './FinalPass.ts';
+import { FinalPass, type FlarePartner, type LensPartner, type MotionBlurPartner } from './FinalPass.ts';
 import { createPostParams } from './postParams.ts';
 import { SpatialAA } from './SpatialAA.ts';
+import { TAAU } from './TAAU.ts';
 
 /** The water counts as near the lens from this height above its surface on (m). */
 const SHAFTS_FROM = 1.35;
@@ -22,6 +22,8 @@ export interface PostFXOptions {
   camera: ViewCamera;
   /** None: the world is seen through air alone. */
   underwater?: UnderwaterPartner;
+  /** None: the air is clear. */
+  haze?: HazePartner;
 }
 
 /**
@@ -43,9 +45,13 @@ export class PostFX {
   readonly sceneRenderer: SceneRenderer;
   readonly camera: ViewCamera;
   readonly underwater: UnderwaterPartner | undefined;
-  /** The anti-aliased light of the scene at output size; bloom, metering and grading start from it. */
-  readonly resolved = new RenderTarget(1, 1, { label: 'resolved' });
+  readonly haze: HazePartner | undefined;
+  readonly motionBlur: MotionBlurPartner | undefined;
+  readonly flare: FlarePartner | undefined;
+  readonly lens: LensPartner | undefined;
   readonly beauty: BeautyPass;
+  /** Holds the anti-aliased light of the scene at output size: bloom, metering and grading start from it. */
+  readonly taau = new TAAU();
   readonly aa: SpatialAA;
   readonly bloom: Bloom;
   readonly meter: AutoExposure;
@@ -62,13 +68,14 @@ export class PostFX {
   constructor(
     /** Its size is the output's. */
     readonly renderer: { readonly width: number; readonly height: number },
-    { sceneRenderer, camera, underwater }: PostFXOptions,
+    { sceneRenderer, camera, underwater, haze }: PostFXOptions,
   ) {
     this.sceneRenderer = sceneRenderer;
     this.camera = camera;
     this.underwater = underwater;
-    this.beauty = new BeautyPass({ scene: sceneRenderer.sceneRT.texture, underwater });
-    this.bloom = new Bloom(this.resolved.texture);
+    this.haze = haze;
+    this.beauty = new BeautyPass({ scene: sceneRenderer.sceneRT.texture, underwater, haze });
+    this.bloom = new Bloom(() => this.taau.texture);
     this.meter = new AutoExposure(this.bloom.meterTexture);
     this.aa = new SpatialAA({ src: this.beauty.target.texture, exposure: this.meter.exposure });
   }
@@ -94,16 +101,22 @@ export class PostFX {
     this._final = new FinalPass({
       format: this.outputFormat,
       params: this.uniforms,
-      resolved: this.resolved.texture,
+      resolved: () => this.taau.output,
       bloom: this.bloom.texture,
+      half: this.bloom.halfTexture,
       depth: depthTexture,
       exposure: this.exposure,
+      motionBlur: this.motionBlur,
+      flare: this.flare,
+      lens: this.lens,
     });
   }
 
   /** Takes effect with the next frame. */
   setScale(scale: number) {
+    if (scale === this.scale) return;
     this.scale = scale;
+    this.haze?.setScale(scale);
   }
 
   /** Comes before the scene passes: sizes every target and describes the camera to the shaders. */
@@ -113,6 +126,7 @@ export class PostFX {
       this._outW = 0;
     }
     this._resize();
+    this.motionBlur?.updateCamera(this.camera);
     writeCameraUniforms(this.camera, this._inW, this._inH, {
       // The picture moves against its samples, and clip space has y up.
       jitterX: -this.jitter.x,
@@ -126,8 +140,10 @@ export class PostFX {
   /** Comes after the scene passes. */
   render() {
     if (!this._built) this.beginFrame();
+    this.motionBlur?.compute(this._outW, this._outH);
     this.beauty.render(this._isNearWater());
-    this.aa.render(SMOOTHING_MODES.has(this.aaMode) ? 'fxaa' : 'none', this.resolved.texture);
+    this.aa.render(SMOOTHING_MODES.has(this.aaMode) ? 'fxaa' : 'none', this.taau.spareTexture);
+    this.taau.adoptSpare();
     this.bloom.render();
     const output = this.outputTexture ?? GPU.context?.getCurrentTexture().createView();
     if (output) this._final?.render(output);
@@ -158,7 +174,10 @@ export class PostFX {
     this._inH = inH;
     this.sceneRenderer.setSize(inW, inH);
     this.beauty.setSize(inW, inH);
-    this.resolved.setSize(outW, outH);
+    this.haze?.setSize(outW, outH);
+    this.taau.setSize(outW, outH);
     this.bloom.setSize(outW, outH);
+    this.flare?.setDepthHeight(inH);
+    if (this.lens) this.lens.aspect.value = outW / outH;
   }
 }
