@@ -1,7 +1,9 @@
 import { wgslFloat } from '../../gpu/wgslText.ts';
 
+type SrgbFractions = readonly [r: number, g: number, b: number];
+
 /** Named sRGB colours, each component 0..1. */
-export type Palette = Readonly<Record<string, readonly [r: number, g: number, b: number]>>;
+export type Palette = Readonly<Record<string, SrgbFractions>>;
 
 /** Named 24-bit sRGB colours. */
 export type HexPalette = Readonly<Record<string, number>>;
@@ -29,7 +31,7 @@ export function wgslRotate2(expression: string, angle: number): string {
 
 /** One constant per colour, named by the prefix and the colour's key. */
 export function wgslConstBlock(prefix: string, palette: Palette | HexPalette): string {
-  return Object.entries(palette)
+  return Object.entries<number | SrgbFractions>(palette)
     .map(([key, color]) => {
       const literal = typeof color === 'number' ? wgslHexColor(color) : wgslSrgbColor(...color);
       return `const ${prefix}${key}: vec3f = ${literal};`;

@@ -1,10 +1,11 @@
-import { type BufferGeometry, Group, Matrix4, OrthographicCamera, type Vector3 } from 'three';
+import { type BufferGeometry, Group, Matrix4, OrthographicCamera } from 'three';
 import { createViewFrameBlock, type FrameBlock, writeCameraUniforms } from '../../../gpu/frameBlock.ts';
 import { GpuTexture } from '../../../gpu/GpuTexture.ts';
 import { generateMipmaps } from '../../../gpu/generateMipmaps.ts';
 import type { Material } from '../../../render/Material.ts';
 import { MeshRenderer } from '../../../render/MeshRenderer.ts';
 import { SceneInstancedMesh } from '../../../render/SceneMesh.ts';
+import type { CrownBounds } from './crownBounds.ts';
 import type { ImpostorBakeMaterials } from './impostorBakeMaterials.ts';
 import { octDecode, viewBasis } from './octahedron.ts';
 
@@ -14,13 +15,8 @@ const FRAMES = 6;
 export const IMPOSTOR_CELL_SIZE = 128;
 
 /** Crowns of one kind of plant, which share their bounds. */
-export interface CrownGroup {
+export interface CrownGroup extends CrownBounds {
   variants: readonly BufferGeometry[];
-  center: Vector3;
-  radius: number;
-  /** Half the crown's width and height. */
-  rh: number;
-  hv: number;
 }
 
 export interface AtlasGroup extends CrownGroup {
@@ -106,7 +102,14 @@ export class ImpostorAtlas {
   /** A view of the whole atlas in which a picture is as wide as the crown, whatever its size. */
   private _aim({ radius }: AtlasGroup, index: number): { camera: BakeCamera; frameBlock: FrameBlock } {
     const cell = 2 * radius;
-    const camera = new BakeCamera(0, this.variantCount * FRAMES * cell, FRAMES * cell, 0, 0.1, 6 * radius + 10);
+    const camera = new BakeCamera(
+      0,
+      this.variantCount * FRAMES * cell,
+      FRAMES * cell,
+      0,
+      0.1,
+      6 * radius + 10,
+    );
     camera.position.z = 3 * radius + 2;
     const block = createViewFrameBlock(`vegImpostorBake${index}`);
     writeCameraUniforms(camera, this.width, this.height, { block });
@@ -151,12 +154,7 @@ function frameMatrices({ center, radius, variantBase }: AtlasGroup, variant: num
       const y = (j + 0.5) * cell - center.dot(up);
       const z = -center.dot(d);
       matrices.push(
-        new Matrix4().set(
-          right.x, right.y, right.z, x,
-          up.x, up.y, up.z, y,
-          d.x, d.y, d.z, z,
-          0, 0, 0, 1,
-        ),
+        new Matrix4().set(right.x, right.y, right.z, x, up.x, up.y, up.z, y, d.x, d.y, d.z, z, 0, 0, 0, 1),
       );
     }
   }

@@ -28,8 +28,8 @@ fn _vegSwing(offset: vec3f, N: vec3f, veg: vec4f, scale: f32, seed: f32, w: f32,
   let bounce = sin(t * (phase + 2.1) + 41.0 * phase) * s2 * w * scale * 0.1;
   let shiver = sin(t * (5.0 * phase + 11.0) + 60.0 * phase + 9.0 * s) * (0.045 * w + 0.008);
   let storm = sin(23.0 * t + 13.0 * phase + 17.0 * s) * max(w - 1.0, 0.0) * 0.05;
-  let move = vegWindDir3() * bend + VEG_UP * (bounce - 0.3 * bend) + N * (flutter * scale * (shiver + storm));
-  return normalize(offset + move + vec3f(0.0, 1e-5, 0.0)) * length(offset);
+  let push = vegWindDir3() * bend + VEG_UP * (bounce - 0.3 * bend) + N * (flutter * scale * (shiver + storm));
+  return normalize(offset + push + vec3f(0.0, 1e-5, 0.0)) * length(offset);
 }
 
 // P and N0 are the vertex and its normal as the instance matrix places them.

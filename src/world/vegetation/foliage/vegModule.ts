@@ -7,9 +7,9 @@ import { lodFadeModule } from '../../../render/lodFadeModule.ts';
 import { terrainDetailBinding } from '../../terrain/terrainDetailTexture.ts';
 import { lobeVariantTable } from '../plants/lobeVariants.ts';
 import { UnderstoryKind } from '../plants/mergedPlants.ts';
+import { FERN_FADE, SHRUB_NEAR_RANGE, TREE_NEAR_RANGE, VEG_LOD_BAND } from '../vegetationRanges.ts';
 import veg from './veg.wgsl?raw';
 import deform from './vegDeform.wgsl?raw';
-import { FERN_FADE, SHRUB_NEAR_RANGE, TREE_NEAR_RANGE, VEG_LOD_BAND } from '../vegetationRanges.ts';
 
 /** Crowns that trees and shrubs come in; the rows of `lobeVariantTable`, trees first. */
 export const TREE_VARIANTS = 3;
