@@ -32,7 +32,7 @@ fn vegRosette(st: vec2f, G: f32, nLeaves: f32, width: f32, rot: f32) -> VegRoset
   let outline = pow(max(sin(3.14159 * pow(blade, 0.62)), 0.0), 0.8)
     * (0.75 + 0.25 * (1.0 - smoothstep(0.86, 1.0, blade)));
   let inBlade = select(-1.0, outline * width * leafLength - across, x > 0.16 && x < 1.0);
-  let inStalk = select(-1.0, 0.012 - across, x < 0.2);
+  let inStalk = select(-1.0, 0.012 - across, x > 0.0 && x < 0.2);
   let vein = (1.0 - smoothstep(0.0, 0.03, across)) * smoothstep(0.05, 0.25, blade)
     * (1.0 - smoothstep(0.7, 1.0, blade));
   let tone = 0.7 * h1 + 0.3 * leaf;
