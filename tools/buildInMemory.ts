@@ -4,13 +4,13 @@ import { build } from 'vite';
 
 export const root = fileURLToPath(new URL('..', import.meta.url));
 
-/** The built game by file name: many may build it at once, and nobody's files are touched. */
-export async function buildInMemory(): Promise<Map<string, string | Uint8Array>> {
+/** The built page by file name: many may build it at once, and nobody's files are touched. */
+export async function buildInMemory(page = 'index.html'): Promise<Map<string, string | Uint8Array>> {
   const result = await build({
     configFile: join(root, 'vite.config.ts'),
     root,
     logLevel: 'warn',
-    build: { write: false, minify: false },
+    build: { write: false, minify: false, rolldownOptions: { input: join(root, page) } },
   });
   const files = new Map<string, string | Uint8Array>();
   for (const { output } of [result].flat().filter(part => 'output' in part)) {

@@ -5,8 +5,11 @@ import { contentType, portOf } from '../desktop/fileServer.ts';
 import { buildInMemory, root } from './buildInMemory.ts';
 
 /** Serves the game as its sources stand now, and hands whatever the page posts to `onPost`. */
-export async function serveGame(onPost: (name: string, body: IncomingMessage) => Promise<void>) {
-  const files = await buildInMemory();
+export async function serveGame(
+  onPost: (name: string, body: IncomingMessage) => Promise<void>,
+  page = 'index.html',
+) {
+  const files = await buildInMemory(page);
   const answer = async (request: IncomingMessage, response: ServerResponse) => {
     const name = decodeURIComponent(new URL(request.url ?? '/', 'http://game').pathname.slice(1));
     if (request.method === 'POST') {
@@ -14,7 +17,7 @@ export async function serveGame(onPost: (name: string, body: IncomingMessage) =>
       response.end();
       return;
     }
-    const path = name || 'index.html';
+    const path = name || page;
     const body = files.get(path) ?? (await readFile(join(root, 'assets', path)).catch(() => undefined));
     response.writeHead(body === undefined ? 404 : 200, { 'Content-Type': contentType(path) });
     response.end(body);

@@ -11,6 +11,7 @@ import { serveGame } from './serveGame.ts';
 import { writePng } from './writePng.ts';
 
 const HELP = `Photographs the game: npm run shots -- VIEW… [options]
+or one component alone: npm run shots -- --stand NAME [options]
 
   VIEW               a view's name, or a pose as x,y,z,yaw,pitch (metres, radians; yaw 0 looks toward -z),
                      at the hour of the view before it or at --hour
@@ -22,6 +23,13 @@ const HELP = `Photographs the game: npm run shots -- VIEW… [options]
   --query a,b=1      the game's switches, such as noClouds,noVeg,scale=0.5
   --interface        the whole page with the interface over the game, as the player sees it
   --tag NAME         begins the file names, to keep two states apart
+
+  --stand NAME       what NAME.stand.ts places on the sand or on the sea; its cost is printed too
+  --side back,-30    front, right, back, left, above, or degrees toward the right
+  --distance 2,30    metres from its middle; without it the thing fills the picture
+  --height 1.6       metres of the eye over the ground
+                     Several sides, distances, heights and --hour 8,18.3 give every combination.
+                     --query clouds puts clouds in its sky.
 
 Pictures are written to shots/VIEW.png. Errors and warnings of the game are printed.
 Negative poses need an equals sign: --at=-70,-2.5,50,2.5,0.25
@@ -41,15 +49,20 @@ const { values, positionals } = parseArgs({
     query: { type: 'string', default: '' },
     tag: { type: 'string', default: '' },
     interface: { type: 'boolean', default: false },
+    stand: { type: 'string' },
+    side: { type: 'string' },
+    distance: { type: 'string' },
+    height: { type: 'string' },
     at: { type: 'string', multiple: true, default: [] },
   },
 });
 const views = [...positionals, ...values.at];
 
-if (values.help || views.length === 0) {
+if (values.help || (views.length === 0 && !values.stand)) {
   console.log(HELP);
   process.exit(values.help ? 0 : 1);
 }
+const STAND_PAGE = 'src/app/stand/stand.html';
 const [width, height] = values.size.split('x').map(Number);
 const started = performance.now();
 const since = () => `${((performance.now() - started) / 1000).toFixed(1)} s`;
@@ -70,14 +83,18 @@ async function keepPicture(name: string, body: IncomingMessage) {
   console.log(`${path} after ${since()}`);
 }
 
-const [{ server, url }, browser] = await Promise.all([serveGame(keepPicture), launchBrowser()]);
+const [{ server, url }, browser] = await Promise.all([
+  serveGame(keepPicture, values.stand ? STAND_PAGE : undefined),
+  launchBrowser(),
+]);
 try {
   const page = await openPage(browser, { width, height }, (text, isError) => {
     console.error(`${isError ? 'error' : 'warning'}: ${text}`);
     if (isError) process.exitCode = 1;
   });
   const switches = values.query.replaceAll(',', '&');
-  if (values.interface) await photographPage(page, `${url}?${switches}`);
+  if (values.stand) await photographStand(page, `${url}?${switches}`, values.stand);
+  else if (values.interface) await photographPage(page, `${url}?${switches}`);
   else await photographWorld(page, `${url}?bench&${switches}`);
 } finally {
   await browser.close();
@@ -98,17 +115,8 @@ async function startGame(page: Page, address: string) {
   if ((await state.jsonValue()) === 'failed') throw new Error('The game did not start.');
 }
 
-async function photographWorld(page: Page, address: string) {
-  await startGame(page, address);
-  const game = await page.evaluate(() => ({
-    format: window.__app?.gpu.format,
-    timings: window.__app?.timings ?? {},
-  }));
-  if (game.format?.startsWith('rgba')) channels = [0, 1, 2];
-  const stages = Object.entries(game.timings).filter(([, ms]) => ms > 1000);
-  const longest = stages.map(([stage, ms]) => `${stage} ${(ms / 1000).toFixed(1)} s`);
-  console.log(`ready after ${since()}${longest.length ? `: ${longest.join(', ')}` : ''}`);
-  const options = {
+function pictureOptions() {
+  return {
     tag: values.tag,
     url,
     size: [width, height] as const,
@@ -116,12 +124,51 @@ async function photographWorld(page: Page, address: string) {
     dt: Number(values.dt),
     seq: Number(values.seq),
     every: Number(values.every),
+  };
+}
+
+function longestOf(timings: Record<string, number>): string {
+  const stages = Object.entries(timings).filter(([, ms]) => ms > 1000);
+  const longest = stages.map(([stage, ms]) => `${stage} ${(ms / 1000).toFixed(1)} s`);
+  return longest.length ? `: ${longest.join(', ')}` : '';
+}
+
+async function photographWorld(page: Page, address: string) {
+  await startGame(page, address);
+  if (await page.evaluate(() => window.__app?.gpu.format.startsWith('rgba'))) channels = [0, 1, 2];
+  const timings = await page.evaluate(() => window.__app?.timings ?? {});
+  console.log(`ready after ${since()}${longestOf(timings)}`);
+  const options = {
+    ...pictureOptions(),
     hour: values.hour === undefined ? undefined : Number(values.hour),
   };
   await page.evaluate(([names, settings]) => window.__bench?.shots(names, settings), [
     views,
     options,
   ] as const);
+}
+
+async function photographStand(page: Page, address: string, name: string) {
+  await page.goto(address);
+  if (await page.evaluate(() => navigator.gpu.getPreferredCanvasFormat().startsWith('rgba'))) {
+    channels = [0, 1, 2];
+  }
+  const list = (text?: string) => text?.split(',') ?? [];
+  const options = {
+    ...pictureOptions(),
+    sides: values.side?.split(','),
+    distances: list(values.distance).map(Number),
+    heights: list(values.height).map(Number),
+    hours: list(values.hour).map(Number),
+  };
+  const shown = await page.evaluate(([stand, settings]) => window.__stand?.(stand, settings), [
+    name,
+    options,
+  ] as const);
+  if (!shown) throw new Error('The page has no stands.');
+  const { triangles, draws, pipelines, started, timings } = shown;
+  console.log(`${name}: ${Math.round(triangles)} triangles, ${draws} draws, ${pipelines} pipelines`);
+  console.log(`started in ${(started / 1000).toFixed(1)} s${longestOf(timings)}`);
 }
 
 /** Plays as the player does: the loop runs, and the start overlay has been clicked away. */

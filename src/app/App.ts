@@ -49,8 +49,8 @@ export class App extends World {
   private _fpsFrames = 0;
 
   /** Builds the world stage by stage; fails with the first error of any stage. */
-  async init(progress: Progress = () => {}) {
-    for (const { value, text, target, unless, build } of STAGES) {
+  async init(progress: Progress = () => {}, stages = STAGES) {
+    for (const { value, text, target, unless, build } of stages) {
       // A stage whose subsystem does not stand yet is neither built nor announced.
       if (!build || (unless && this.qs.has(unless))) continue;
       progress(value, text, target);

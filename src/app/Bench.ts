@@ -7,8 +7,8 @@ import type { PostFX } from '../post/PostFX.ts';
 import type { App } from './App.ts';
 import { PassTimes } from './PassTimes.ts';
 import { required } from './required.ts';
-import { visitView } from './viewHooks.ts';
-import { findView } from './views.ts';
+import { goToView, visitView } from './viewHooks.ts';
+import { findView, type View } from './views.ts';
 
 const DEFAULT_VIEWS = ['beach', 'pier', 'sunGlitter', 'village', 'underwater', 'aerial', 'palms', 'boatFish'];
 /** The development server that keeps results and captures. */
@@ -37,6 +37,11 @@ export type BenchTotal = Pick<ViewTimes, 'wall' | 'gpu'>;
 export type BenchRecord = Record<string, ViewTimes | BenchTotal>;
 type TimesByView = Record<string, ViewTimes>;
 
+/** A place that stands in no table. */
+export interface NamedView extends View {
+  name: string;
+}
+
 export interface RunOptions {
   views?: readonly string[];
   /** Frames before the measured ones. */
@@ -48,11 +53,9 @@ export interface RunOptions {
   size?: Size;
 }
 
-export interface ShotOptions {
-  tag?: string;
+export interface PictureOptions {
   /** Frames before the first capture: simulations settle, and the picture's history fills. */
   frames?: number;
-  url?: string;
   dt?: number;
   /** Captures of each view, `every` frames apart. */
   seq?: number;
@@ -60,6 +63,11 @@ export interface ShotOptions {
   size?: Size;
   /** In place of the view's own. */
   hour?: number;
+}
+
+export interface ShotOptions extends PictureOptions {
+  tag?: string;
+  url?: string;
 }
 
 type Size = readonly [width: number, height: number];
@@ -98,34 +106,47 @@ export class Bench {
   }
 
   /** Sends pictures of the views to the development server. */
-  async shots(views: readonly string[] = DEFAULT_VIEWS, options: ShotOptions = {}): Promise<string> {
-    const { tag = 'shot', frames = 64, url = SERVER, dt = 0, seq = 1, every = 1, size, hour } = options;
+  async shots(
+    views: readonly (string | NamedView)[] = DEFAULT_VIEWS,
+    options: ShotOptions = {},
+  ): Promise<string> {
+    const { tag = 'shot', url = SERVER, seq = 1 } = options;
+    sharedUniforms.time.value = START_TIME;
+    for (const view of views) {
+      let count = 0;
+      for await (const { data, width, height } of this.pictures(view, options)) {
+        const number = seq > 1 ? `-${count++}` : '';
+        const name = `${tag}-${typeof view === 'string' ? view : view.name}${number}.bgra`;
+        await send(url + name, new Blob([new Uint32Array([width, height]), data]));
+      }
+    }
+    return tag;
+  }
+
+  /** Pictures of one view, taken when its light and the eye have settled. */
+  async *pictures(view: string | NamedView, options: PictureOptions = {}) {
+    const { frames = 64, dt = 0, seq = 1, every = 1, size, hour } = options;
     const app = this._app;
     app.engine.stop();
     this.setSize(size);
     const output = this._outputTexture();
     const post = required(app.post, 'post-processing');
-    sharedUniforms.time.value = START_TIME;
-    for (const view of views) {
-      this.pose(view);
-      if (hour !== undefined) app.settings.timeOfDay = hour;
-      post.outputTexture = output;
-      try {
-        await this._lookBesideSun(view, dt);
-        await this._frames(frames, dt);
-        this._adaptEye(post);
-        await this._frames(1, dt);
-        for (let k = 0; k < seq; k++) {
-          if (k > 0) await this._frames(every, dt);
-          const { data, width, height } = await readTexture(output);
-          const name = `${tag}-${view}${seq > 1 ? `-${k}` : ''}.bgra`;
-          await send(url + name, new Blob([new Uint32Array([width, height]), data]));
-        }
-      } finally {
-        post.outputTexture = null;
+    if (typeof view === 'string') this.pose(view);
+    else goToView(app, view);
+    if (hour !== undefined) app.settings.timeOfDay = hour;
+    post.outputTexture = output;
+    try {
+      if (typeof view === 'string') await this._lookBesideSun(view, dt);
+      await this._frames(frames, dt);
+      this._adaptEye(post);
+      await this._frames(1, dt);
+      for (let k = 0; k < seq; k++) {
+        if (k > 0) await this._frames(every, dt);
+        yield await readTexture(output);
       }
+    } finally {
+      post.outputTexture = null;
     }
-    return tag;
   }
 
   /** Pictures first, then the best of several timings of each view; both go to the server. */

@@ -97,6 +97,9 @@ export class World {
     update(dt: number, camera: Camera, player: PlayerController | null): void;
   };
 
+  /** What stands on a stand, alone. */
+  exhibit?: part.SteppedView;
+
   // The picture
   sceneRenderer?: SceneRenderer;
   haze?: Tuned<'haze'>;

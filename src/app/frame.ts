@@ -98,6 +98,7 @@ function updateScenery(app: App, dt: number) {
   app.whale?.update(dt, camera);
   app.boat?.update(dt);
   app.wildlife?.update(dt, camera, (!app.freeCam && app.player) || null);
+  app.exhibit?.update(dt, camera);
   app.localLights?.update(camera, dt);
 }
 

@@ -34,7 +34,15 @@ export async function precompile(app: App) {
 }
 
 /** Those of land and sea take longest by far: asked for first, they compile beside all others. */
-function requestPipelines({ scene, engine, csm, query, refraction, sceneRenderer, waterMaterial }: App) {
+export function requestPipelines({
+  scene,
+  engine,
+  csm,
+  query,
+  refraction,
+  sceneRenderer,
+  waterMaterial,
+}: App) {
   for (const hull of waterMaterial ? [0, 1] : [0]) {
     if (waterMaterial) waterMaterial.hullOverride = hull;
     sceneRenderer?.prepare();

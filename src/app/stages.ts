@@ -11,7 +11,7 @@ import { warmUp } from './stages/warmUp.ts';
 /** Hears how far start-up is (0 to 1), its status in English, and how far the stage will bring it. */
 export type Progress = (fraction: number, text: string, target?: number) => void;
 
-interface Stage {
+export interface Stage {
   value: number;
   text: string;
   target?: number;

@@ -1,6 +1,6 @@
 import { Vector3 } from 'three';
 import type { App } from './App.ts';
-import { findView, VIEWS } from './views.ts';
+import { findView, VIEWS, type View } from './views.ts';
 
 const position = new Vector3();
 const forward = new Vector3();
@@ -32,10 +32,13 @@ function round(value: number): number {
 /** Moves the free camera to a view, at the view's hour. False when there is no view of that name. */
 export function visitView(app: App, name: string): boolean {
   const view = findView(name);
-  if (!view) return false;
+  if (view) goToView(app, view);
+  return view !== undefined;
+}
+
+export function goToView(app: App, view: View) {
   if (view.time !== undefined) app.settings.timeOfDay = view.time;
   app.setFreeCam(true);
   app.fly.setPose(position.set(...view.p), view.yaw, view.pitch);
   app.fly.velocity.set(0, 0, 0);
-  return true;
 }

@@ -101,6 +101,7 @@ export class MeshRenderer {
       this.pipelines.forget(item.material);
       this.prepareItem(item, wanted);
     }
+    this.stats.pipelines = this.pipelines.size;
   }
 
   /** The sorted draws of a pass; they are the caller's to keep. */
@@ -244,7 +245,7 @@ function passDescriptor(options: PassOptions): GPURenderPassDescriptor {
   };
 }
 
-function instanceCountOf(mesh: DrawnMesh, geometry: BufferGeometry): number {
+export function instanceCountOf(mesh: DrawnMesh, geometry: BufferGeometry): number {
   if (isInstanced(mesh)) return mesh.count;
   const count = 'instanceCount' in geometry ? Number(geometry.instanceCount) : 1;
   return count === Infinity ? 1 : count;

@@ -1,19 +1,16 @@
 import { PlayerController } from '../../game/PlayerController.ts';
-import { SceneRenderer } from '../../render/SceneRenderer.ts';
 import type { App } from '../App.ts';
 import { required } from '../required.ts';
+import { buildShore } from './buildShore.ts';
 import { buildWater, buildWaves } from './buildWater.ts';
 
-/** Sea, shore, boat and animals, and the passes that draw them all. */
+/** Sea, shore, boat and animals. */
 export async function buildSea(app: App) {
-  const { engine, scene, camera, sky } = app;
   const surface = buildWaves(app);
-  const sceneRenderer = new SceneRenderer(engine.meshRenderer, scene, camera);
-  sceneRenderer.background = sky?.background;
-  app.sceneRenderer = sceneRenderer;
-  buildWater(app, surface, sceneRenderer);
+  buildShore(app, surface);
+  buildWater(app, surface);
   app.player = new PlayerController({
-    camera,
+    camera: app.camera,
     input: app.input,
     terrain: required(app.terrainData, 'terrain data'),
     colliders: app.colliders,

@@ -6,6 +6,7 @@ import { SkyClouds } from '../../sky/clouds/SkyClouds.ts';
 import { Sky } from '../../sky/Sky.ts';
 import { SkyEnvironment } from '../../sky/SkyEnvironment.ts';
 import type { App } from '../App.ts';
+import { required } from '../required.ts';
 
 /** Atmosphere, sky, clouds, sun shadows and the light of the surroundings. */
 export async function buildSky(app: App) {
@@ -19,6 +20,8 @@ export async function buildSky(app: App) {
     app.sky.clouds = clouds;
     castCloudShadows(clouds);
   }
+  // Only now, as it draws the clouds that there are.
+  required(app.sceneRenderer, 'scene renderer').background = app.sky.background;
 
   const shadows = new SunShadowMaps({
     size: 2048,

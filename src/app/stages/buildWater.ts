@@ -8,9 +8,9 @@ import { WaterQuery } from '../../ocean/WaterQuery.ts';
 import { WaterSurface } from '../../ocean/WaterSurface.ts';
 import { CdlodGrid } from '../../render/CdlodGrid.ts';
 import { SceneMesh } from '../../render/SceneMesh.ts';
-import { RenderLayer, type SceneRenderer } from '../../render/SceneRenderer.ts';
+import { RenderLayer } from '../../render/SceneRenderer.ts';
 import type { App } from '../App.ts';
-import { buildShore } from './buildShore.ts';
+import { required } from '../required.ts';
 
 /** The waves and the surface that carries them; other parts join the surface before it is first drawn. */
 export function buildWaves(app: App): WaterSurface {
@@ -30,18 +30,18 @@ export function buildWaves(app: App): WaterSurface {
   app.fft = fft;
   app.oceanLOD = oceanLOD;
   app.surface = surface;
-  buildShore(app, surface);
   return surface;
 }
 
 /** The sea as one sees it, and the heights that the game asks it for. */
-export function buildWater(app: App, surface: WaterSurface, sceneRenderer: SceneRenderer) {
+export function buildWater(app: App, surface: WaterSurface) {
   const { renderer, engine, scene, camera, sky } = app;
   app.query = new WaterQuery(renderer, surface);
   // It mirrors the sky: without one there is nothing to draw it with.
   if (!sky) return;
 
   const { meshRenderer } = engine;
+  const sceneRenderer = required(app.sceneRenderer, 'scene renderer');
   const refraction = new RefractionPass({ meshRenderer, scene, camera, sceneRenderer, scale: 0.5 });
   sceneRenderer.onBeforeWater = () => refraction.render(sharedUniforms.seaLevel.value);
   const material = new WaterMaterial({

@@ -1,15 +1,18 @@
 import { Vector3 } from 'three';
 import { GPU } from '../../gpu/GPU.ts';
+import { SceneRenderer } from '../../render/SceneRenderer.ts';
 import type { App } from '../App.ts';
 
 const NEAR = 0.1;
 
 /** Opens the GPU, and places what one looks with. */
-export async function openView({ engine, camera, input, fly, qs }: App) {
+export async function openView(app: App) {
+  const { engine, scene, camera, input, fly, qs } = app;
   await engine.init();
   if (qs.has('bench')) GPU.waitPatiently();
   camera.near = NEAR;
   camera.updateProjectionMatrix();
+  app.sceneRenderer = new SceneRenderer(engine.meshRenderer, scene, camera);
   input.onLockFail = () => {
     window.__ui?.toast('Mouse lock failed — click the view to look around', 3200);
   };

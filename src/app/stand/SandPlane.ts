@@ -1,0 +1,26 @@
+import { Color, PlaneGeometry, SRGBColorSpace } from 'three';
+import { sceneMaterial } from '../../render/SceneMaterial.ts';
+import { SceneMesh } from '../../render/SceneMesh.ts';
+import { groundPalette } from '../../world/terrain/groundPalettes.ts';
+
+const SIZE = 4000;
+
+const SURFACE = `
+  let footprint = length(fwidth(in.P.xz));
+  let drifts = perlin2(in.P.xz * 0.35);
+  let grain = perlin2(in.P.xz * 90.0) * (1.0 - smoothstep(0.002, 0.008, footprint));
+  s.albedo *= 1.0 + 0.08 * drifts + 0.14 * grain;
+`;
+
+/** Flat dry sand as far as one sees: it takes shadows and gives the eye a measure. */
+export function createSandPlane(): SceneMesh {
+  const material = sceneMaterial({
+    name: 'sand plane',
+    color: new Color().setRGB(...groundPalette.drySand, SRGBColorSpace),
+    roughness: 0.95,
+    surface: SURFACE,
+  });
+  const plane = new SceneMesh(new PlaneGeometry(SIZE, SIZE).rotateX(-Math.PI / 2), material);
+  plane.staticVelocity = true;
+  return plane;
+}

@@ -1,0 +1,108 @@
+import { Box3, Scene, Sphere, Vector3 } from 'three';
+import { instanceCountOf } from '../../render/MeshRenderer.ts';
+import type { Stand, StandStage } from '../../testing/Stand.ts';
+import { App } from '../App.ts';
+import { Bench } from '../Bench.ts';
+import { precompile, requestPipelines } from '../precompile.ts';
+import { buildPicture } from '../stages/buildPicture.ts';
+import { buildSky } from '../stages/buildSky.ts';
+import { buildWater, buildWaves } from '../stages/buildWater.ts';
+import { openView } from '../stages/openView.ts';
+import { shapeIsland } from '../stages/shapeIsland.ts';
+import { surfaceIsland } from '../stages/surfaceIsland.ts';
+import type { Stage } from '../stages.ts';
+import { createSandPlane } from './SandPlane.ts';
+
+/** On the dry beach, a few steps from the water. */
+const ON_THE_BEACH = [20, -62] as const;
+
+/** A component alone in an otherwise empty game, which runs its frames as always. */
+export interface OpenStand {
+  readonly app: App;
+  /** Takes the pictures. */
+  readonly bench: Bench;
+  /** What the component has added. */
+  readonly scene: Scene;
+  readonly spot: Vector3;
+  /** Pipelines of its meshes, for the view and for shadows. */
+  readonly pipelines: number;
+}
+
+/** Builds of the game only what the stand has asked for. */
+export async function openStand(stand: Stand): Promise<OpenStand> {
+  const app = new App();
+  if (!stand.clouds && !app.qs.has('clouds')) app.qs.set('noClouds', '');
+  const scene = new Scene();
+  const spot = new Vector3();
+  let shared = 0;
+
+  const place = async () => {
+    const [x, z] = stand.at ?? (stand.terrain ? ON_THE_BEACH : [0, 0]);
+    spot.set(x, app.terrainData?.heightAt(x, z) ?? 0, z);
+    // Those of the ground and the sea compile while the component is built.
+    requestPipelines(app);
+    shared = app.engine.meshRenderer.stats.pipelines;
+    app.scene.add(scene);
+    app.exhibit = (await stand.place(stageOf(app, scene, spot))) ?? undefined;
+  };
+  const stages: readonly (Stage['build'] | false | undefined)[] = [
+    openView,
+    buildSky,
+    stand.terrain && shapeIsland,
+    stand.terrain && surfaceIsland,
+    !stand.terrain && !stand.water && laySand,
+    stand.water && floodStand,
+    buildPicture,
+    place,
+    precompile,
+  ];
+  await app.init(
+    undefined,
+    stages.flatMap(build => (build ? { value: 0, text: build.name, build } : [])),
+  );
+  const pipelines = app.engine.meshRenderer.stats.pipelines - shared;
+  return { app, bench: new Bench(app), scene, spot, pipelines };
+}
+
+function stageOf(app: App, scene: Scene, spot: Vector3): StandStage {
+  return {
+    scene,
+    renderer: app.engine,
+    spot,
+    need(name) {
+      const part = app[name];
+      if (part === undefined || part === null) {
+        throw new Error(`Stand: there is no ${name}; "terrain", "water" or "clouds" may bring it`);
+      }
+      return part as NonNullable<typeof part>;
+    },
+  };
+}
+
+function laySand({ scene }: App) {
+  scene.add(createSandPlane());
+}
+
+function floodStand(app: App) {
+  buildWater(app, buildWaves(app));
+}
+
+/** The ball that holds all that a stand shows. */
+export function boundsOf({ size, lookAt }: Stand, { scene, spot }: OpenStand): Sphere {
+  const bounds = new Box3().setFromObject(scene).getBoundingSphere(new Sphere());
+  if (bounds.isEmpty()) bounds.set(spot, 1);
+  if (size !== undefined) bounds.radius = size / 2;
+  if (lookAt) bounds.center.fromArray(lookAt).add(spot);
+  return bounds;
+}
+
+/** What the camera draws of the component. Only the GPU knows the triangles of indirect draws. */
+export function countDraws({ app, scene }: OpenStand) {
+  const { opaque, transparent } = app.engine.meshRenderer.collect(scene, { camera: app.camera });
+  const items = [...opaque, ...transparent];
+  const triangles = items.reduce((sum, { object, geometry, start, count }) => {
+    const length = geometry.index?.count ?? geometry.attributes.position?.count ?? 0;
+    return sum + (Math.min(count, length - start) / 3) * instanceCountOf(object, geometry);
+  }, 0);
+  return { draws: items.length, triangles };
+}
