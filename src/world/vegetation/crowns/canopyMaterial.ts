@@ -20,6 +20,8 @@ export function createCanopyMaterial(leafAtlas: LeafClusterAtlas): Material {
   return new Material({
     name: 'veg-canopy',
     side: 'double',
+    underwaterLighting: 'none',
+    localLightsCheap: true,
     modules: [vegModule(), canopy, leafAtlas.module, vegCanopyMask],
     attributes: PLANT_ATTRIBUTES,
     varyings: { vMat: 'vec4f', vIDat: 'vec4f', vIPos: 'vec3f', vHf: 'f32' },

@@ -41,6 +41,8 @@ export function createImpostorMaterial(atlas: ImpostorAtlas): Material {
   return new Material({
     name: 'veg-impostor',
     side: 'double',
+    underwaterLighting: 'none',
+    localLightsCheap: true,
     modules: [vegModule(), canopyModule(), vegImpostorSample],
     textures: { vegImpA: atlas.colors, vegImpB: atlas.normals },
     attributes: { iPos: 'vec4f', iDat: 'vec4f' },

@@ -40,6 +40,8 @@ export function createPlantMaterial(): Material {
   return new Material({
     name: 'veg-plant-leaf',
     side: 'double',
+    underwaterLighting: 'none',
+    localLightsCheap: true,
     modules: [veg, vegPlant],
     attributes: PLANT_ATTRIBUTES,
     varyings: { vTrunkY: 'f32', vTrunkT: 'vec3f', vMat: 'vec4f', vIDat: 'vec4f', vIPos: 'vec3f' },
