@@ -25,6 +25,8 @@ import type { ShoreField } from '../world/terrain/ShoreField.ts';
 import type { TerrainData } from '../world/terrain/TerrainData.ts';
 import type { TerrainGPU } from '../world/terrain/TerrainGPU.ts';
 import type { TerrainMesh } from '../world/terrain/TerrainMesh.ts';
+import type { Vegetation } from '../world/vegetation/Vegetation.ts';
+import type { PlantedVillage } from '../world/vegetation/villageObstacles.ts';
 import type * as part from './partners.ts';
 
 /** What the settings panel tunes, or the HUD reports, of a part. */
@@ -53,10 +55,10 @@ export class World {
   terrain?: TerrainMesh;
 
   // Village
-  village?: part.Stepped;
+  village?: part.Stepped & PlantedVillage;
 
   // Plants and ground clutter
-  vegetation?: part.SteppedView;
+  vegetation?: Vegetation;
   rocks?: part.Followed;
   debris?: part.Followed;
 

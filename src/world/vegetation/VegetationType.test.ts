@@ -25,7 +25,9 @@ const listed = (type: VegetationType, level: 'near' | 'far') => {
 };
 
 test('plants are listed around the camera, each as far as its own radius reaches', () => {
-  const type = createType([{ x: -139 }, { x: 65, qr: 66 }, { x: 67, qr: 66 }, { x: 151 }], { fade: [120, 140] });
+  const type = createType([{ x: -139 }, { x: 65, qr: 66 }, { x: 67, qr: 66 }, { x: 151 }], {
+    fade: [120, 140],
+  });
   expect(listed(type, 'near')).toEqual([]);
   type.update(ORIGIN);
   expect(listed(type, 'near')).toEqual([-139, 65]);

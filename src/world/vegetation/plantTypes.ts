@@ -88,7 +88,10 @@ export function createPlantTypes(
     ),
     new VegetationType(
       'canopy',
-      [...records.trees.map(tree => ({ ...tree, qr: 75 })), ...records.shrubs.map(shrub => ({ ...shrub, qr: 55 }))],
+      [
+        ...records.trees.map(tree => ({ ...tree, qr: 75 })),
+        ...records.shrubs.map(shrub => ({ ...shrub, qr: 55 })),
+      ],
       {
         ...COMMON,
         near: [{ name: 'veg-canopy', ...buildCanopyGeometry(), material: canopy, castShadow: true }],
