@@ -68,12 +68,21 @@ export class BrowserShell implements DesktopShell {
         '--remote-debugging-pipe',
         `--app=${GAME_URL}`,
       ],
-      { stdio: ['ignore', 'ignore', 'ignore', 'pipe', 'pipe'] },
+      { stdio: ['ignore', 'ignore', 'pipe', 'pipe', 'pipe'] },
     );
     const window = new BrowserWindow(program);
     await window.opened;
     return window;
   }
+}
+
+/** Returns what the browser said last: when it can't start, that is the reason. */
+function listenToErrors({ stderr }: ChildProcess): () => string {
+  let text = '';
+  stderr?.setEncoding('utf8').on('data', (more: string) => {
+    text = (text + more).slice(-1500);
+  });
+  return () => text.trim();
 }
 
 class BrowserWindow implements DesktopWindow {
@@ -84,6 +93,7 @@ class BrowserWindow implements DesktopWindow {
 
   constructor(program: ChildProcess) {
     const [, , , output, input] = program.stdio;
+    const lastWords = listenToErrors(program);
     this.pipe = new DebugPipe(output as Writable, input as Readable);
     this.closed = new Promise(resolve => {
       program.once('exit', () => resolve());
@@ -92,13 +102,14 @@ class BrowserWindow implements DesktopWindow {
     this.opened = new Promise((resolve, reject) => {
       program.once('error', reject);
       program.once('exit', code =>
-        reject(new Error(`The browser ended with ${code} before its window opened.`)),
+        reject(new Error(`The browser ended with ${code} before its window opened.\n${lastWords()}`.trim())),
       );
       this.pipe.onEvent = (method, params) => {
         if (method === 'Target.targetCreated' && this._sees(params)) resolve();
         if (method === 'Target.targetDestroyed' && params.targetId === this.page) this._quit();
       };
-      this.pipe.send('Target.setDiscoverTargets', { discover: true }).catch(reject);
+      // It fails only when the browser ends, and that tells more.
+      this.pipe.send('Target.setDiscoverTargets', { discover: true }).catch(() => {});
     });
   }
 

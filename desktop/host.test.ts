@@ -8,6 +8,7 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { BrowserShell } from './BrowserShell.ts';
 import { createServer, portOf } from './fileServer.ts';
 import { type Host, startHost } from './host.ts';
+import { claimInstance } from './singleInstance.ts';
 
 const folder = mkdtempSync(join(tmpdir(), 'saltmere-'));
 const game = join(folder, 'game');
@@ -72,6 +73,31 @@ test('what the page stores is there at the next start, and a second start finds 
     await host.ended;
   }
   expect(found).toEqual(['/found-null', '/found-fish']);
+});
+
+test('of two starts after a game that was killed one runs, also in a deep folder', async () => {
+  for (const name of ['killed', 'deep/'.repeat(30)]) {
+    const data = join(folder, name);
+    mkdirSync(data, { recursive: true });
+    const calls = vi.fn();
+    const servers = await Promise.all([claimInstance(data, calls), claimInstance(data, calls)]);
+    const running = servers.filter(server => server !== undefined);
+    expect(running).toHaveLength(1);
+    expect(await claimInstance(data, calls)).toBeUndefined();
+    expect(calls).toHaveBeenCalled();
+    running[0].close();
+  }
+});
+
+test('a browser that ends at once tells why', async () => {
+  const program = join(folder, 'browser.sh');
+  writeFileSync(program, '#!/bin/sh\necho "no display" >&2\nexit 3\n', { mode: 0o755 });
+  vi.stubEnv('SALTMERE_BROWSER', program);
+  const shell = new BrowserShell({ folder: join(folder, 'unused'), headless: true });
+  await expect(shell.openWindow({ port: 1, width: 1, height: 1 })).rejects.toThrow(
+    /ended with 3.*\nno display/,
+  );
+  vi.unstubAllEnvs();
 });
 
 test('a start that fails is told in a box, also when the user data folder is the cause', async () => {

@@ -1,13 +1,23 @@
-import { createHash } from 'node:crypto';
-import { rm } from 'node:fs/promises';
+import { createHash, randomBytes } from 'node:crypto';
+import { rmSync, statSync } from 'node:fs';
+import { rename } from 'node:fs/promises';
 import { connect, createServer, type Server } from 'node:net';
+import { tmpdir } from 'node:os';
 import { join, resolve } from 'node:path';
 import process from 'node:process';
+import { setTimeout as wait } from 'node:timers/promises';
+
+/** Systems cut longer socket paths off, or refuse them; a few more letters still have to fit behind it. */
+const LONGEST_PATH = 90;
+/** Milliseconds within which two starts at the same moment have both taken the socket's place. */
+const SETTLE_TIME = 150;
 
 /** The local socket at which a running game listens for a second start with the same folder. */
 function socketPath(folder: string): string {
-  if (process.platform !== 'win32') return join(folder, 'running');
-  return `\\\\.\\pipe\\saltmere-${createHash('sha256').update(resolve(folder)).digest('hex').slice(0, 16)}`;
+  const id = createHash('sha256').update(resolve(folder)).digest('hex').slice(0, 16);
+  if (process.platform === 'win32') return `\\\\.\\pipe\\saltmere-${id}`;
+  const path = join(folder, 'running');
+  return Buffer.byteLength(path) <= LONGEST_PATH ? path : join(tmpdir(), `saltmere-${id}`);
 }
 
 /** Calls on a game that runs already; false when there is none. */
@@ -24,15 +34,24 @@ function callRunning(path: string): Promise<boolean> {
  */
 export async function claimInstance(folder: string, onSecondStart: () => void): Promise<Server | undefined> {
   const path = socketPath(folder);
-  try {
-    return await listen(path, onSecondStart);
-  } catch (error) {
-    if ((error as NodeJS.ErrnoException).code !== 'EADDRINUSE') throw error;
-  }
   if (await callRunning(path)) return undefined;
-  // Nobody answers: this is left from a game that was ended by force.
-  await rm(path, { force: true });
-  return listen(path, onSecondStart);
+  if (process.platform === 'win32') return listen(path, onSecondStart);
+
+  // The socket's file may be left from a game that was ended by force. Moving ours onto it is one step, and of
+  // several starts at the same moment the last one keeps the place.
+  const own = `${path}-${randomBytes(4).toString('hex')}`;
+  const server = await listen(own, onSecondStart);
+  const { ino } = statSync(own);
+  await rename(own, path);
+  const isOurs = () => statSync(path, { throwIfNoEntry: false })?.ino === ino;
+  server.once('close', () => {
+    if (isOurs()) rmSync(path, { force: true });
+  });
+  await wait(SETTLE_TIME);
+  if (isOurs()) return server;
+  server.close();
+  await callRunning(path);
+  return undefined;
 }
 
 function listen(path: string, onSecondStart: () => void): Promise<Server> {

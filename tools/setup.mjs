@@ -21,6 +21,13 @@ function run(command, args) {
   return result.status === 0;
 }
 
+function checkNode() {
+  const { engines } = JSON.parse(readFileSync(`${root}package.json`, 'utf8'));
+  const wanted = engines.node.replace('>=', '');
+  if (process.versions.node.localeCompare(wanted, 'en', { numeric: true }) >= 0) return;
+  fail(`SALTMERE needs Node.js ${wanted} or newer, and this is ${process.versions.node}: see nodejs.org.`);
+}
+
 function installPackages() {
   const wanted = createHash('sha256')
     .update(readFileSync(`${root}package-lock.json`))
@@ -62,5 +69,6 @@ function findOrInstallBrowser() {
   }
 }
 
+checkNode();
 installPackages();
 findOrInstallBrowser();

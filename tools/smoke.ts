@@ -46,7 +46,7 @@ async function startWithoutGpu() {
   page.on('load', () => loads++);
   await page.goto(GAME_URL);
   await page.waitForEvent('load', { timeout: 60_000 });
-  await page.locator('#loader.qx-error', { hasText: 'WebGPU is not available' }).waitFor();
+  await page.locator('#loader.qx-error', { hasText: '不支持 WebGPU' }).waitFor();
   await page.waitForTimeout(2500);
   if (loads !== 2) throw new Error(`Without WebGPU the page was loaded ${loads} times instead of twice.`);
 }

@@ -1,6 +1,11 @@
 import { Vector3 } from 'three';
 import { beforeAll, expect, test, vi } from 'vitest';
+import { BufferReadback } from '../gpu/BufferReadback.ts';
+import { ComputeKernel } from '../gpu/ComputeKernel.ts';
 import { sharedUniforms } from '../gpu/frameBlock.ts';
+import { GPU } from '../gpu/GPU.ts';
+import { StorageBuffer } from '../gpu/StorageBuffer.ts';
+import { eventually } from '../testing/eventually.ts';
 import { App } from './App.ts';
 import { installViewHooks } from './viewHooks.ts';
 import type { World } from './World.ts';
@@ -61,6 +66,32 @@ test('a frame that fails does not hand its keys to the next one', () => {
   expect(app.freeCam).toBe(!before);
 });
 
+test('a frame that fails leaves nothing to the next one', async () => {
+  const submit = vi.spyOn(GPU.requireDevice().queue, 'submit');
+  const counter = new StorageBuffer({ label: 'counter', count: 1, type: 'u32' });
+  const kernel = new ComputeKernel({
+    label: 'count',
+    bindings: { counter: { storage: counter, access: 'read_write' } },
+    code: '@compute @workgroup_size(1) fn main() { counter[0] += 1u; }',
+  });
+  const readback = new BufferReadback({ byteLength: 4, ring: 1 });
+  let fails = true;
+  app.game = {
+    update: () => {
+      kernel.dispatch(1);
+      readback.request(counter);
+      if (fails) throw new Error('torn net');
+    },
+  };
+  for (let i = 0; i < 3; i++) expect(() => app.frame(0)).toThrow('torn net');
+  expect(submit).not.toHaveBeenCalled();
+  fails = false;
+  app.frame(0);
+  await eventually(() => expect(new Uint32Array(readback.latest ?? [])).toEqual(Uint32Array.of(1)));
+  app.game = undefined;
+  submit.mockRestore();
+});
+
 test('the render scale keeps to its steps', () => {
   for (const [asked, set] of [
     [0.73, 0.75],
@@ -102,16 +133,14 @@ test('a view is visited by name, and read back as it was written', () => {
   expect(Math.abs(pose.yaw)).toBe(3.14);
 });
 
-test('the water is measured before anything reads its height, and a bad answer keeps the last one', () => {
+test('the water is measured before anything reads its height', () => {
   const heights: (number | undefined)[] = [];
   const query = { cpuValid: true, cpu: [0.5], setCamera: vi.fn(), update: vi.fn() };
   app.query = query as unknown as World['query'];
   app.spray = { update: () => heights.push(app.cameraWaterHeight) } as unknown as World['spray'];
   app.fly.setPose(new Vector3(0, 0, 200), 0, 0);
   app.frame(0);
-  query.cpu[0] = Number.NaN;
-  app.frame(0);
-  expect(heights).toEqual([0.5, 0.5]);
+  expect(heights).toEqual([0.5]);
   expect(sharedUniforms.cameraUnderwater.value).toBe(1);
   app.query = undefined;
   app.spray = undefined;

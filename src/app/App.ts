@@ -1,7 +1,7 @@
 import { GPU } from '../gpu/GPU.ts';
+import { Input } from '../input/Input.ts';
 import { clamp } from '../math/numbers.ts';
 import { Engine } from '../render/Engine.ts';
-import { Input } from '../render/Input.ts';
 import { type AppSettings, createAppSettings } from './AppSettings.ts';
 import { audioFrameState } from './AudioFrameState.ts';
 import { FlyCamera } from './FlyCamera.ts';
@@ -45,7 +45,7 @@ export class App extends World {
   cpuMs?: number;
 
   private _pausedSpeed = FIRST_TIME_SPEED;
-  private _fpsTime = 0;
+  private _fpsSince = performance.now();
   private _fpsFrames = 0;
 
   /** Builds the world stage by stage; fails with the first error of any stage. */
@@ -89,12 +89,14 @@ export class App extends World {
     if (this.audio?.enabled) this.audio.update(dt, audioFrameState(this));
   }
 
-  updateFPS(dt: number) {
-    this._fpsTime += dt;
+  /** By the wall clock: the seconds of a frame are capped. */
+  updateFPS() {
+    const now = performance.now();
     this._fpsFrames++;
-    if (this._fpsTime < FPS_WINDOW) return;
-    this.fps = this._fpsFrames / this._fpsTime;
-    this._fpsTime = 0;
+    const elapsed = (now - this._fpsSince) / 1000;
+    if (elapsed < FPS_WINDOW) return;
+    this.fps = this._fpsFrames / elapsed;
+    this._fpsSince = now;
     this._fpsFrames = 0;
   }
 

@@ -1,7 +1,7 @@
 import { type PerspectiveCamera, Vector3 } from 'three';
+import type { Input } from '../input/Input.ts';
+import { readMoveKeys } from '../input/readMoveKeys.ts';
 import { clamp } from '../math/numbers.ts';
-import type { Input } from '../render/Input.ts';
-import { readMoveKeys } from '../render/readMoveKeys.ts';
 
 /** Radians per pixel of mouse movement. */
 const LOOK_SPEED = 0.0022;

@@ -2,6 +2,7 @@ import { beforeAll, expect, test } from 'vitest';
 import { ComputeKernel } from '../gpu/ComputeKernel.ts';
 import { GPU } from '../gpu/GPU.ts';
 import { StorageBuffer } from '../gpu/StorageBuffer.ts';
+import { eventually } from '../testing/eventually.ts';
 import { GpuProfiler } from './GpuProfiler.ts';
 import { chargePasses } from './PassClock.ts';
 
@@ -47,6 +48,6 @@ test('it measures the passes that it was given, when it is wanted', async () => 
     profiler.update(0.3);
     await GPU.requireDevice().queue.onSubmittedWorkDone();
   }
-  await expect.poll(() => profiler.result.compute).toBeGreaterThan(0);
+  await eventually(() => expect(profiler.result.compute).toBeGreaterThan(0));
   expect(profiler.summary()).toMatch(/^busy \d+\.\d\d$/);
 });

@@ -1,18 +1,19 @@
 import { SettingsPanel } from '../ui/SettingsPanel.ts';
-import { getLanguage } from '../ui/translation.ts';
+import { getLanguage, translate } from '../ui/translation.ts';
 import { UiShell } from '../ui/UiShell.ts';
 import { App } from './App.ts';
 import { keepWindowLarge } from './keepWindowLarge.ts';
+import { RELOAD_DELAY, watchGpu } from './watchGpu.ts';
 
 /** Set for the rest of the session once the page has reloaded itself. */
 const RELOADED = 'qxReloaded';
-const RELOAD_DELAY = 1800;
 
 /** Starts the game in the page, and shows on the loading screen why it did not start. */
 export async function bootPage() {
   if (/[?&]bench\b/.test(location.search)) keepHiddenPageRunning();
   keepWindowLarge();
   const shell = new UiShell();
+  if (!/[?&]bench\b/.test(location.search)) watchGpu(shell);
   const app = new App();
   window.__ui = shell;
   window.__app = app;
@@ -62,11 +63,11 @@ async function startBench(app: App) {
 
 /** A GPU that was reset often works again after a reload; one is worth trying. */
 function showFailure(shell: UiShell, message: string) {
-  const chinese = getLanguage() === 'zh';
-  shell.setLoadingError(`${chinese ? '加载失败：' : 'Loading failed: '}${message}`);
+  const intro = getLanguage() === 'zh' ? '加载失败：' : 'Loading failed: ';
+  shell.setLoadingError(intro + translate(message));
   if (!/instance|webgpu|gpu|device/i.test(message) || sessionStorage.getItem(RELOADED)) return;
   sessionStorage.setItem(RELOADED, '1');
-  shell.setLoading(0, chinese ? 'GPU 重置中，正在自动重启…' : 'The GPU is being reset, restarting…');
+  shell.showRestart();
   setTimeout(() => location.reload(), RELOAD_DELAY);
 }
 

@@ -25,6 +25,9 @@ export function runFrame(app: App, dt: number) {
     app.profiler?.update(dt);
     app.updateAudio(dt);
     app.ui?.update(dt);
+  } catch (error) {
+    GPU.abandonFrame();
+    throw error;
   } finally {
     // A frame that fails must not leave its key hits to the next one.
     app.input.endFrame();
@@ -33,7 +36,7 @@ export function runFrame(app: App, dt: number) {
 
 function advanceTime(app: App, dt: number) {
   const { settings } = app;
-  app.updateFPS(dt);
+  app.updateFPS();
   sharedUniforms.dt.value = dt;
   sharedUniforms.time.value += dt;
   if (settings.timeSpeed) settings.timeOfDay = (settings.timeOfDay + dt * settings.timeSpeed + 24) % 24;
@@ -70,8 +73,7 @@ function measureWater(app: App) {
   boatCtl?.queueQueries();
   query.update();
   if (!query.cpuValid) return;
-  const measured = query.cpu[0];
-  const height = Number.isFinite(measured) ? measured : (app.cameraWaterHeight ?? 0);
+  const height = query.cpu[0];
   sharedUniforms.cameraUnderwater.value = y < height - STRADDLE ? 1 : 0;
   sharedUniforms.cameraWaterHeight.value = height;
   app.cameraWaterHeight = height;

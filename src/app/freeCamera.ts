@@ -1,10 +1,8 @@
 import { Euler, Vector3 } from 'three';
+import { PLAYER_EYE_HEIGHT, SWIM_EYE_HEIGHT } from '../game/playerBody.ts';
 import { clamp } from '../math/numbers.ts';
 import type { App } from './App.ts';
 
-/** Height of the eyes above the feet, and above the middle of a swimmer. */
-const WALKING_EYES = 1.62;
-const SWIMMING_EYES = 0.16;
 const SEABED_CLEARANCE = 0.3;
 const MAX_PITCH = 1.5;
 
@@ -39,10 +37,10 @@ export function dropPlayerAtCamera({ camera, player, terrainData, colliders, cam
   );
   if (y < cameraWaterHeight) {
     player.mode = 'swim';
-    player.position.set(x, Math.max(y - SWIMMING_EYES, ground + SEABED_CLEARANCE), z);
+    player.position.set(x, Math.max(y - SWIM_EYE_HEIGHT, ground + SEABED_CLEARANCE), z);
   } else {
     player.mode = 'walk';
-    player.position.set(x, Math.max(y - WALKING_EYES, ground), z);
+    player.position.set(x, Math.max(y - PLAYER_EYE_HEIGHT, ground), z);
     player.grounded = false;
   }
   player.waterH = cameraWaterHeight;

@@ -118,6 +118,9 @@ test('a damaged save gives what is sound of it', () => {
         inventory: [
           { ...fish, id: 'mullet' },
           { ...fish, id: 4 },
+          { ...fish, id: 4 },
+          { ...fish, id: 2 ** 53 - 1 },
+          { ...fish, kg: 1e308, id: 6 },
           { species: 'constructor', kg: 1, id: 5 },
           null,
         ],
@@ -140,7 +143,13 @@ test('a damaged save gives what is sound of it', () => {
   });
   state.addFish('mullet', 1);
   const ids = state.inventory.map(({ id }) => id);
-  expect(ids.every(Number.isInteger) && new Set(ids).size === 3).toBe(true);
+  expect(ids.every(Number.isInteger) && new Set(ids).size === 5).toBe(true);
+});
+
+test('a damaged save owes nobody money', () => {
+  const state = new GameState(memoryStorage('{"v":1,"money":-40}'));
+  state.load();
+  expect(state.money).toBe(0);
 });
 
 test.each(['{"v":2,"money":7}', '{broken', 'null'])('%s is no save', text => {

@@ -71,6 +71,17 @@ test.each([
   expect(meter.worst).toBeLessThan(jolt);
 });
 
+test('running up the steepest hill keeps the eyes above the ground', () => {
+  const { player, place, hold } = createTestPlayer({ ground: x => 3 * x });
+  place(0, 0, 0);
+  let lowest = Infinity;
+  hold('KeyW ShiftLeft', 2, height => {
+    lowest = Math.min(lowest, height - player.position.y);
+  });
+  expect(player.position.y).toBeGreaterThan(20);
+  expect(lowest).toBeGreaterThan(1.5);
+});
+
 test.each([1, -1])('nobody catches on the joints of a wall, running in direction %i', direction => {
   const colliders = new Colliders();
   for (let x = -15; x < 15; x++) addBox(colliders, [x, x + 1], [0, 2], [0, 0.2], {});
@@ -220,7 +231,7 @@ test('boarding waits for the fishing line', () => {
 
 test('from where the game starts one walks down the beach and swims out to sea', () => {
   const terrain = new TerrainData();
-  const { player, camera, hold, query } = createTestPlayer({
+  const { player, camera, hold } = createTestPlayer({
     ground: (x, z) => terrain.heightAt(x, z),
     water: time => 0.2 * Math.sin((2 * Math.PI * time) / 9),
   });
@@ -240,11 +251,6 @@ test('from where the game starts one walks down the beach and swims out to sea',
   expect(player.mode).toBe('swim');
   expect(player.position.z).toBeGreaterThan(WorldLayout.pier.zEnd - 20);
   expect(meter.worst).toBeLessThan(0.25);
-
-  // A lost answer of the water keeps the last one.
-  const { waterH } = player;
-  query.cpu[4] = Number.NaN;
-  expect(player.waterHeight()).toBe(waterH);
 });
 
 test('whoever moved the camera meanwhile hands it back with a cut', () => {

@@ -1,7 +1,7 @@
 import { type PerspectiveCamera, Vector3 } from 'three';
+import type { Input } from '../input/Input.ts';
 import { clamp, lerp } from '../math/numbers.ts';
 import type { WaterQuery } from '../ocean/WaterQuery.ts';
-import type { Input } from '../render/Input.ts';
 import { Colliders } from '../world/terrain/Colliders.ts';
 import type { TerrainData } from '../world/terrain/TerrainData.ts';
 import { WorldLayout } from '../world/terrain/WorldLayout.ts';
@@ -186,9 +186,7 @@ export class PlayerController {
 
   waterHeight(): number {
     const { query, slot } = this;
-    if (!query.cpuValid) return 0;
-    const height = query.cpu[slot * 4];
-    return Number.isFinite(height) ? height : this.waterH;
+    return query.cpuValid ? query.cpu[slot * 4] : 0;
   }
 
   /** Height of what one stands on at a point: the ground, the reef, or a floor no higher than `maxY`. */

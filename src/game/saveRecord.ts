@@ -83,11 +83,16 @@ function whole(value: unknown, least: number): number {
   return Math.max(least, Math.trunc(finite(value) ?? least));
 }
 
+/** Heavier fish come from a damaged save: they would sell for any sum. */
+function isPossibleWeight(species: SpeciesKey, kg: unknown): kg is number {
+  return finite(kg) !== undefined && Number(kg) > 0 && Number(kg) <= 2 * speciesTable[species].kg[1];
+}
+
 function readInventory(stored: unknown): InventoryItem[] {
   if (!Array.isArray(stored)) return [];
   const fish = stored.filter(
     (item): item is InventoryItem =>
-      isRecord(item) && isSpecies(item.species) && finite(item.kg) !== undefined,
+      isRecord(item) && isSpecies(item.species) && isPossibleWeight(item.species, item.kg),
   );
   return fish.map(item => ({
     ...item,
@@ -96,11 +101,20 @@ function readInventory(stored: unknown): InventoryItem[] {
   }));
 }
 
+/** No game catches this many fish, and far above it numbers no longer differ by one. */
+const MOST_IDS = 2 ** 40;
+
 /** Fish without a whole number of their own get one; returns the number for the next catch. */
 function completeIds(inventory: InventoryItem[], storedNextId: unknown): number {
-  const numbered = inventory.filter(item => Number.isSafeInteger(item.id));
-  let nextId = Math.max(whole(storedNextId, 1), ...numbered.map(item => item.id + 1));
-  for (const item of inventory) if (!Number.isSafeInteger(item.id)) item.id = nextId++;
+  const taken = new Set<number>();
+  const unnumbered = inventory.filter(({ id }) => {
+    const isSound = Number.isInteger(id) && Math.abs(id) < MOST_IDS && !taken.has(id);
+    if (isSound) taken.add(id);
+    return !isSound;
+  });
+  const stored = whole(storedNextId, 1);
+  let nextId = [...taken].reduce((next, id) => Math.max(next, id + 1), stored < MOST_IDS ? stored : 1);
+  for (const item of unnumbered) item.id = nextId++;
   return nextId;
 }
 
@@ -166,7 +180,7 @@ export function readSave(stored: unknown) {
   const explore = isRecord(stored.explore) ? stored.explore : {};
   const energy = finite(stored.energy);
   return {
-    money: finite(stored.money) ?? 0,
+    money: clamp(finite(stored.money) ?? 0, 0, Number.MAX_SAFE_INTEGER),
     inventory,
     log: readLog(stored.log),
     upgrades: {

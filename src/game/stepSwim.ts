@@ -1,6 +1,6 @@
 import { Vector3 } from 'three';
+import { readMoveKeys } from '../input/readMoveKeys.ts';
 import { lerp } from '../math/numbers.ts';
-import { readMoveKeys } from '../render/readMoveKeys.ts';
 import type { ColliderBox } from '../world/terrain/Colliders.ts';
 import { WorldLayout } from '../world/terrain/WorldLayout.ts';
 import type { InteractionPrompt, PlayerController } from './PlayerController.ts';

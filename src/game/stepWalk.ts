@@ -1,10 +1,10 @@
 import { Vector3 } from 'three';
+import { GRAVITY } from '../gpu/frameBlock.ts';
+import { readMoveKeys } from '../input/readMoveKeys.ts';
 import { clamp, lerp, smoothstep } from '../math/numbers.ts';
-import { readMoveKeys } from '../render/readMoveKeys.ts';
 import type { PlayerController } from './PlayerController.ts';
 import { approach, floatingHeight, slideAlongShapes } from './playerBody.ts';
 
-const GRAVITY = 9.81;
 const PLAYER_HEIGHT = 1.75;
 const WALK_SPEED = 3;
 const SPRINT_SPEED = 6.2;
@@ -43,12 +43,19 @@ export function stepWalk(player: PlayerController, dt: number) {
   if (player.grounded) {
     const { x, y, z } = player.position;
     const distance = Math.hypot(x - before.x, z - before.z);
-    // The eyes go with a slope at once; what is steeper is a step.
+    // The eyes go with a slope at once, however steep the hill; what is steep on a floor is a step.
     const rise = y - before.y;
-    if (stood) player.stepOff -= rise * smoothstep(distance, 2 * distance + 0.001, Math.abs(rise));
+    if (stood && (isOnFloor(player, before) || isOnFloor(player, player.position))) {
+      player.stepOff -= rise * smoothstep(distance, 2 * distance + 0.001, Math.abs(rise));
+    }
     tread(player, distance, depth);
   }
   if ((player.waterMean ?? player.waterH) - player.position.y > SWIM_START_DEPTH) startSwimming(player);
+}
+
+/** Whether something built or grown carries the feet, above the island's own ground. */
+function isOnFloor({ terrain }: PlayerController, { x, y, z }: Vector3): boolean {
+  return y > terrain.heightAt(x, z) + 0.01;
 }
 
 function moveLegs(player: PlayerController, depth: number, dt: number) {

@@ -45,7 +45,9 @@ export class BufferReadback {
     GPU.getEncoder().copyBufferToBuffer(from, sourceOffset, buffer, 0, this.byteLength);
     slot.busy = true;
     slot.frame = GPU.frame;
-    GPU.onSubmit(null, () => {
+    GPU.onSubmit(null, submitted => {
+      slot.busy = submitted;
+      if (!submitted) return;
       buffer.mapAsync(GPUMapMode.READ).then(
         () => this._deliver(slot, buffer),
         // The device is lost, which is reported where the device is watched.

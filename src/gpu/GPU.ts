@@ -44,7 +44,8 @@ export type PassTimer = (label: string) => PassTimestamps | undefined;
 
 interface SubmitHook {
   before: ((encoder: GPUCommandEncoder) => void) | null;
-  after: (() => void) | null;
+  /** Hears whether the work was submitted, or abandoned with a frame that failed. */
+  after: ((submitted: boolean) => void) | null;
 }
 
 /** Adapters may lack the newer limits, and asking for a missing or too high one fails the device. */
@@ -75,6 +76,9 @@ class GpuDevice {
   /** Lets a development tool time every pass of the game. */
   passTimer: PassTimer | null = null;
 
+  /** Called when the GPU is gone for good: this page can't draw any more. */
+  onLost: (() => void) | null = null;
+
   private _samplers: Samplers | null = null;
   private _compiler: PipelineCompiler | null = null;
   private _hooks: SubmitHook[] = [];
@@ -91,7 +95,10 @@ class GpuDevice {
       requiredFeatures: features,
       requiredLimits: offeredLimits(adapter),
     });
-    device.lost.then(loss => console.error('WebGPU device lost:', loss.message));
+    device.lost.then(loss => {
+      console.error('WebGPU device lost:', loss.message);
+      if (loss.reason !== 'destroyed') this.onLost?.();
+    });
     device.addEventListener('uncapturederror', event =>
       console.error('WebGPU:', errorSummary(event.error.message)),
     );
@@ -118,6 +125,8 @@ class GpuDevice {
   }
 
   beginFrame(): GPUCommandEncoder {
+    // What was recorded between two frames must not be lost with a frame that fails.
+    this.submit();
     this.frame++;
     return this.getEncoder();
   }
@@ -130,17 +139,28 @@ class GpuDevice {
   submit() {
     const encoder = this.encoder;
     if (!encoder) return;
-    const hooks = this._hooks;
-    this._hooks = [];
+    const hooks = this._takeHooks();
     for (const hook of hooks) runHook(() => hook.before?.(encoder));
-    this.requireDevice().queue.submit([encoder.finish()]);
     this.encoder = null;
-    for (const hook of hooks) runHook(() => hook.after?.());
+    this.requireDevice().queue.submit([encoder.finish()]);
+    for (const hook of hooks) runHook(() => hook.after?.(true));
+  }
+
+  /** Forgets what a failed frame has recorded: half a frame would pile up in the next one, or spoil it. */
+  abandonFrame() {
+    this.encoder = null;
+    for (const hook of this._takeHooks()) runHook(() => hook.after?.(false));
   }
 
   /** Runs each callback once, just before and just after the next submit. */
   onSubmit(before: SubmitHook['before'], after: SubmitHook['after']) {
     this._hooks.push({ before, after });
+  }
+
+  private _takeHooks(): SubmitHook[] {
+    const hooks = this._hooks;
+    this._hooks = [];
+    return hooks;
   }
 
   /** Every render pass of the game begins here, so that `passTimer` sees them all. */

@@ -6,6 +6,8 @@ interface HandleOf<Kind extends string, Pipeline, Descriptor> {
   /** Dropped once the pipeline stands. */
   desc: Descriptor | null;
   failed: boolean;
+  /** Start-up no longer waits for it: frames do without it until it arrives. */
+  late: boolean;
 }
 
 export type RenderPipelineHandle = HandleOf<'render', GPURenderPipeline, GPURenderPipelineDescriptor>;
@@ -52,7 +54,7 @@ export class PipelineCompiler {
     const key = this._keyOf(desc);
     let handle = this._renderHandles.get(key);
     if (!handle) {
-      handle = { kind: 'render', label: desc.label ?? '', pipeline: null, desc, failed: false };
+      handle = { kind: 'render', label: desc.label ?? '', pipeline: null, desc, failed: false, late: false };
       this._renderHandles.set(key, handle);
       this._request(handle, () => this._device.createRenderPipelineAsync(desc));
     }
@@ -63,16 +65,16 @@ export class PipelineCompiler {
     const key = this._keyOf(desc);
     let handle = this._computeHandles.get(key);
     if (!handle) {
-      handle = { kind: 'compute', label: desc.label ?? '', pipeline: null, desc, failed: false };
+      handle = { kind: 'compute', label: desc.label ?? '', pipeline: null, desc, failed: false, late: false };
       this._computeHandles.set(key, handle);
       this._request(handle, () => this._device.createComputePipelineAsync(desc));
     }
     return handle;
   }
 
-  /** The pipeline, compiled on the spot when it is still missing; null when it cannot be had. */
+  /** The pipeline, compiled on the spot when it is still missing; null when it cannot be had, or only later. */
   ready<H extends PipelineHandle>(handle: H): H['pipeline'] {
-    if (!handle.pipeline && !handle.failed) this._compileNow(handle);
+    if (!handle.pipeline && !handle.failed && !handle.late) this._compileNow(handle);
     return handle.pipeline;
   }
 
@@ -123,6 +125,7 @@ export class PipelineCompiler {
     const awaited = new Promise<void>(resolve => {
       const timer = setTimeout(() => {
         if (!handle.pipeline) {
+          handle.late = true;
           console.warn(
             `WebGPU: pipeline "${handle.label}" did not compile within ${patience / 1000} s; continuing without it`,
           );

@@ -55,7 +55,7 @@ interface Request {
  * answers a frame or more later. Slot 0 is the camera's.
  */
 export class WaterQuery {
-  /** Newest answers, four numbers a slot: height, normal x and z, floor. */
+  /** Newest answers, four numbers a slot: height, normal x and z, floor. A broken answer leaves the last one. */
   readonly cpu = new Float32Array(SLOTS * 4);
   cpuValid = false;
   /** Number of answers received. */
@@ -176,7 +176,12 @@ fn waterQueryCameraState() -> vec4f { return waterQueryResults[0]; }`,
     const request = this._requests.find(candidate => candidate.frame === frame);
     if (!request) return;
     if (request === this._waitingFor) this._waitingFor = undefined;
-    this.cpu.set(new Float32Array(data));
+    const answers = new Float32Array(data);
+    for (let i = 0; i < answers.length; i += 4) {
+      // Not a number spreads through the sum.
+      if (!Number.isFinite(answers[i] + answers[i + 1] + answers[i + 2] + answers[i + 3])) continue;
+      for (let k = i; k < i + 4; k++) this.cpu[k] = answers[k];
+    }
     this.cpuValid = true;
     const age = Math.min(sharedUniforms.time.value - request.time, 0.25);
     this.latency += (age - this.latency) * 0.2;

@@ -52,12 +52,14 @@ export class DrawSlots {
   queueUpload() {
     if (this.uploadIsQueued) return;
     this.uploadIsQueued = true;
-    GPU.onSubmit(() => {
-      this.uploadIsQueued = false;
+    const upload = () => {
       if (this._buffer && this.count) {
         GPU.requireDevice().queue.writeBuffer(this._buffer, 0, this.data, 0, this.count * SLOT_FLOATS);
       }
-    }, null);
+    };
+    GPU.onSubmit(upload, () => {
+      this.uploadIsQueued = false;
+    });
   }
 
   /** Byte offset of the mesh's slot, which its first draw in a frame fills. */

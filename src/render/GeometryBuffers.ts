@@ -76,9 +76,12 @@ export class GeometryBuffer {
 export class GeometryBuffers {
   private readonly vertex = new WeakMap<AttributeSource | VertexAttribute, GeometryBuffer>();
   private readonly index = new WeakMap<BufferAttribute, GeometryBuffer>();
+  /** All that a geometry was ever drawn from, also attributes that it has replaced since. */
+  private readonly owned = new WeakMap<BufferGeometry, Set<GeometryBuffer>>();
 
   /** The buffer of an attribute; a converted one has it to itself, interleaved ones share. */
   vertexBuffer(
+    geometry: BufferGeometry,
     name: string,
     attribute: VertexAttribute,
     key: AttributeSource | VertexAttribute,
@@ -90,27 +93,32 @@ export class GeometryBuffers {
       );
       this.vertex.set(key, buffer);
     }
+    this.ownedBy(geometry).add(buffer);
     return buffer;
   }
 
-  indexBuffer(index: BufferAttribute): GeometryBuffer {
+  indexBuffer(geometry: BufferGeometry, index: BufferAttribute): GeometryBuffer {
     let buffer = this.index.get(index);
     if (!buffer) {
       buffer = new GeometryBuffer('index', GPUBufferUsage.INDEX, index, () => indexArray(index));
       this.index.set(index, buffer);
+      this.ownedBy(geometry).add(buffer);
     }
     return buffer;
   }
 
-  /** Frees the buffers whenever the geometry is disposed; drawing it again makes them anew. */
-  follow(geometry: BufferGeometry) {
-    geometry.addEventListener('dispose', () => {
-      for (const attribute of Object.values(geometry.attributes)) {
-        this.vertex.get(attribute)?.destroy();
-        this.vertex.get(sourceOf(attribute))?.destroy();
-      }
-      if (geometry.index) this.index.get(geometry.index)?.destroy();
-    });
+  /** They are freed whenever the geometry is disposed; drawing it again makes them anew. */
+  private ownedBy(geometry: BufferGeometry): Set<GeometryBuffer> {
+    let owned = this.owned.get(geometry);
+    if (!owned) {
+      const buffers = new Set<GeometryBuffer>();
+      geometry.addEventListener('dispose', () => {
+        for (const buffer of buffers) buffer.destroy();
+      });
+      this.owned.set(geometry, buffers);
+      owned = buffers;
+    }
+    return owned;
   }
 }
 

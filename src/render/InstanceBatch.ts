@@ -139,10 +139,9 @@ export class InstanceBatch {
     GPU.requireDevice().queue.writeBuffer(this.instanceBuffer.getGPU(), 0, this.data);
   }
 
-  createMesh(material: Material, { castShadow = false, receiveShadow = true } = {}): SceneMesh {
+  createMesh(material: Material, { castShadow = false } = {}): SceneMesh {
     const mesh = createBatchMesh(this.name, this.geometry, material);
     mesh.castShadow = castShadow;
-    mesh.receiveShadow = receiveShadow;
     mesh.onBeforeRender = (_renderer, _scene, camera) => {
       this._draws.offsets = camera && isShadowCamera(camera) ? this.shadowOffsets : this.mainOffsets;
     };
@@ -153,7 +152,6 @@ export class InstanceBatch {
   createFadeMesh(material: Material): SceneMesh {
     if (!this._fade) throw new Error(`InstanceBatch ${this.name}: made without fade`);
     const mesh = createBatchMesh(`${this.name}.fade`, this._fade.geometry, material);
-    mesh.receiveShadow = true;
     this.fadeMesh = mesh;
     return mesh;
   }

@@ -287,3 +287,25 @@ test.each([
   expect(red > 100).toBe(isShaded);
   expect(red).toBeGreaterThan(0);
 });
+
+test('a disposed geometry frees all that it was drawn from, also attributes that it has replaced', () => {
+  const { scene, frame } = createStage();
+  const mesh = new SceneInstancedMesh(new PlaneGeometry(2, 2), unlit(), 1);
+  mesh.setMatrixAt(0, new Matrix4());
+  scene.add(mesh);
+  const create = vi.spyOn(GPU.requireDevice(), 'createBuffer');
+  const destroy = vi.spyOn(GPUBuffer.prototype, 'destroy');
+  frame();
+  mesh.geometry.setAttribute('position', new BufferAttribute(new Float32Array(12), 3));
+  frame();
+  mesh.geometry.dispose();
+  GPU.beginFrame();
+  GPU.submit();
+  const drawnFrom = create.mock.results
+    .map(({ value }) => value as GPUBuffer)
+    .filter(({ usage }) => usage & (GPUBufferUsage.VERTEX | GPUBufferUsage.INDEX));
+  expect(drawnFrom.length).toBeGreaterThan(3);
+  expect(destroy.mock.contexts).toEqual(expect.arrayContaining(drawnFrom));
+  create.mockRestore();
+  destroy.mockRestore();
+});

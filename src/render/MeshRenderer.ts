@@ -166,7 +166,7 @@ export class MeshRenderer {
     const { buffers } = layout;
     for (let i = 0; i < buffers.length; i++) state.setVertexBuffer(i, buffers[i].getGPU());
     const { index } = geometry;
-    if (index) state.setIndexBuffer(this.buffers.indexBuffer(index).getGPU(), indexFormatOf(index));
+    if (index) state.setIndexBuffer(this.buffers.indexBuffer(geometry, index).getGPU(), indexFormatOf(index));
 
     const indirect = indirectDrawsOf(geometry);
     if (indirect) {
@@ -216,7 +216,6 @@ export class MeshRenderer {
     if (!layouts) {
       layouts = new Map();
       this.layouts.set(geometry, layouts);
-      this.buffers.follow(geometry);
     }
     return layouts;
   }

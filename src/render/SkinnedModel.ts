@@ -142,7 +142,6 @@ export class SkinnedModel {
       // The joints may carry it anywhere.
       mesh.frustumCulled = false;
       mesh.castShadow = true;
-      mesh.receiveShadow = true;
       this.group.add(mesh);
       this.meshes.push(mesh);
     }

@@ -79,7 +79,7 @@ export function buildVertexLayout(
       };
       slotOf.set(key, slot);
       slots.push(slot);
-      buffers.push(geometryBuffers.vertexBuffer(name, attribute, key));
+      buffers.push(geometryBuffers.vertexBuffer(geometry, name, attribute, key));
     }
     const location = inputs.length;
     const standard = name === 'color' ? (itemSize === 4 ? 'vec4f' : 'vec3f') : STANDARD_TYPES[name];

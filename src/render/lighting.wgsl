@@ -35,11 +35,15 @@ fn _keyLight(s: Surface, P: vec3f, N: vec3f, dotNL: f32, pixel: vec2f) -> vec3f 
   if (all(color <= vec3f(0.0))) {
     return vec3f(0.0);
   }
+#if !RECEIVE_SHADOWS
+  return color;
+#else
   let shadowP = hookShadowPosition(P, N, pixel);
 #if REFRACTION_CLIP
   return color * sunShadowHard(shadowP);
 #else
   return color * sunShadow(shadowP, N, pixel);
+#endif
 #endif
 #endif
 }

@@ -2,6 +2,7 @@ import { blurWithin, makeElement } from './elements.ts';
 import { iconSvg } from './icons.ts';
 import { keyCapText } from './mouseButtons.ts';
 import { translate } from './translation.ts';
+import './HelpSheet.css';
 
 /** Keys, what they do, and a smaller second line. A key of several words makes several caps. */
 type Row = readonly [keys: readonly string[], text: string, more?: string];

@@ -61,10 +61,18 @@ export class LoadingScreen {
     this._loaderPaint();
   }
 
-  /** Shows why the start failed; the next click reloads the page. */
+  /** Puts the screen back over a game that runs no longer. */
+  uncover(): void {
+    const loader = this._loaderElement();
+    loader?.classList.remove('qx-hidden');
+    loader?.style.removeProperty('display');
+  }
+
+  /** Shows why the game can't run; the next click reloads the page. */
   setLoadingError(message: string): void {
     const loader = this._loaderElement();
     if (!loader) return;
+    this.uncover();
     this._ld ??= this._loaderState(loader);
     const state = this._ld;
     loader.classList.add('qx-error');

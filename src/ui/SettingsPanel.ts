@@ -1,3 +1,4 @@
+import './styles/shell.css';
 import { Vector3 } from 'three';
 import type { SliderControl } from './controls/SliderControl.ts';
 import { addCameraTab } from './settings/cameraTab.ts';

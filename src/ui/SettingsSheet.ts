@@ -3,6 +3,7 @@ import { PanelTab } from './controls/PanelTab.ts';
 import { blurWithin, makeElement } from './elements.ts';
 import { iconSvg } from './icons.ts';
 import { translate } from './translation.ts';
+import './SettingsSheet.css';
 
 export const TAB_KEY = 'saltmere.ui.tab';
 

@@ -1,6 +1,7 @@
 import { brandMark } from './brandMark.ts';
 import { blurWithin, makeElement } from './elements.ts';
 import { iconSvg } from './icons.ts';
+import './StartOverlay.css';
 
 const FADE_OUT = 700;
 

@@ -51,7 +51,7 @@ export class UiShell implements ControlHost {
   onPanelToggle?: Hook<[open: boolean]>;
   onHelpToggle?: Hook<[open: boolean]>;
   onReplayGuide?: Hook<[]>;
-  /** opening the panel gives the player the mouse back */
+  /** opening the panel or the help gives the player the mouse back */
   releasePointerOnPanel = true;
 
   private readonly _hud: Hud;
@@ -152,7 +152,7 @@ export class UiShell implements ControlHost {
     this._overUI = false;
     this._closeFloating();
     this._settings.setOpen(open);
-    if (open && this.releasePointerOnPanel && isPointerLocked()) document.exitPointerLock();
+    if (open) this._releasePointer();
     this._activity();
     invokeGuarded(this.onPanelToggle, open);
     return open;
@@ -165,12 +165,19 @@ export class UiShell implements ControlHost {
   toggleHelp(open = !this._help): boolean {
     if (open === this._help) return open;
     this._help = open;
-    if (open) this._closeFloating();
+    if (open) {
+      this._closeFloating();
+      this._releasePointer();
+    }
     this._helpSheet.guideEl.hidden = !this.onReplayGuide;
     this._helpSheet.setOpen(open);
     this._activity();
     invokeGuarded(this.onHelpToggle, open);
     return open;
+  }
+
+  private _releasePointer(): void {
+    if (this.releasePointerOnPanel && isPointerLocked()) document.exitPointerLock();
   }
 
   /** Every control re-reads its value. */
@@ -223,6 +230,12 @@ export class UiShell implements ControlHost {
 
   setLoadingError(message: string): void {
     this._loading.setLoadingError(message);
+  }
+
+  /** Says that the page is about to start once more. */
+  showRestart(): void {
+    this._loading.uncover();
+    this.setLoading(0, 'The GPU is being reset, restarting…');
   }
 
   hideLoader(): Promise<void> {

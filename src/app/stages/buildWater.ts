@@ -58,7 +58,6 @@ export function buildWater(app: App, surface: WaterSurface) {
 
   const ocean = new SceneMesh(surface.cdlod.geometry, material);
   ocean.frustumCulled = false;
-  ocean.receiveShadow = true;
   ocean.layers.set(RenderLayer.WATER);
   scene.add(ocean);
   app.refraction = refraction;

@@ -2,6 +2,7 @@ import { makeElement } from '../elements.ts';
 import { iconSvg } from '../icons.ts';
 import { Control, type ControlOptions } from './Control.ts';
 import type { ControlParent } from './ControlHost.ts';
+import './ButtonControl.css';
 
 export interface ButtonOptions extends ControlOptions<unknown> {
   readonly variant?: 'default' | 'primary' | 'ghost';

@@ -4,6 +4,7 @@ import { makeElement } from '../elements.ts';
 import { translate } from '../translation.ts';
 import { Control, type ControlOptions } from './Control.ts';
 import type { ControlParent } from './ControlHost.ts';
+import './ColorControl.css';
 
 /** A colour object of the math library, which converts between sRGB and linear itself. */
 interface HexColor {

@@ -3,6 +3,7 @@ import { iconSvg } from '../icons.ts';
 import { translate } from '../translation.ts';
 import { valuesDiffer } from '../values.ts';
 import type { ControlHost, ControlParent, RegisteredControl } from './ControlHost.ts';
+import './Control.css';
 
 /** The record and property that a control edits in place, checked against each other. */
 export interface Bound<T extends object> {

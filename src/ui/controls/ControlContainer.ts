@@ -11,6 +11,7 @@ import { SelectControl, type SelectOptions } from './SelectControl.ts';
 import { SliderControl, type SliderOptions } from './SliderControl.ts';
 import { TimeOfDayControl, type TimeOfDayOptions } from './TimeOfDayControl.ts';
 import { ToggleControl, type ToggleOptions } from './ToggleControl.ts';
+import './ControlContainer.css';
 
 export interface FolderOptions {
   readonly icon?: string;

@@ -4,6 +4,7 @@ import { iconSvg } from '../icons.ts';
 import { translate } from '../translation.ts';
 import { Control } from './Control.ts';
 import type { ControlParent } from './ControlHost.ts';
+import './PresetsControl.css';
 
 export interface Preset {
   readonly label: string;

@@ -4,6 +4,7 @@ import { translate } from '../translation.ts';
 import { normalizeOptions, type Option, type OptionList } from '../values.ts';
 import { Control, type ControlOptions } from './Control.ts';
 import type { ControlParent } from './ControlHost.ts';
+import './SelectControl.css';
 
 export interface SelectOptions<V = unknown> extends ControlOptions<V> {
   readonly options?: OptionList;

@@ -6,6 +6,7 @@ import { Control, type ControlOptions } from './Control.ts';
 import type { ControlParent } from './ControlHost.ts';
 import { pointerDrag } from './pointerDrag.ts';
 import { openTypedEntry } from './typedEntry.ts';
+import './SliderControl.css';
 
 export interface SliderOptions extends ControlOptions<number> {
   readonly min?: number;

@@ -18,6 +18,7 @@ import type { ControlParent } from './ControlHost.ts';
 import { pointerDrag } from './pointerDrag.ts';
 import { timeOfDaySvg } from './timeOfDaySvg.ts';
 import { openTypedEntry } from './typedEntry.ts';
+import './TimeOfDayControl.css';
 
 export interface TimeOfDayOptions extends ControlOptions<number> {
   onFinishChange?(hour: number, control: TimeOfDayControl): void;

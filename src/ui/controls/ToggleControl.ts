@@ -2,6 +2,7 @@ import { makeElement } from '../elements.ts';
 import { translate } from '../translation.ts';
 import { Control, type ControlOptions } from './Control.ts';
 import type { ControlParent } from './ControlHost.ts';
+import './ToggleControl.css';
 
 export type ToggleOptions = ControlOptions<boolean>;
 

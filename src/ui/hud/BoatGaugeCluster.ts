@@ -3,6 +3,7 @@ import { findPart, makeElement, uniqueId } from '../elements.ts';
 import { translate } from '../translation.ts';
 import { compassNames } from './compassNames.ts';
 import { numberOr0 } from './numbers.ts';
+import './BoatGaugeCluster.css';
 
 export interface BoatGauges {
   readonly visible?: boolean;

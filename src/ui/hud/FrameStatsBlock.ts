@@ -1,6 +1,7 @@
 import { findPart, makeElement } from '../elements.ts';
 import { prepareCanvas } from './canvas2d.ts';
 import { numberOr0 } from './numbers.ts';
+import './FrameStatsBlock.css';
 
 export interface FrameStats {
   readonly fps?: number;

@@ -7,6 +7,7 @@ import { BoatGaugeCluster } from './BoatGaugeCluster.ts';
 import { DepthGauge } from './DepthGauge.ts';
 import { FrameStatsBlock } from './FrameStatsBlock.ts';
 import { Toasts } from './Toasts.ts';
+import './Hud.css';
 
 /** The passive layer over the view. Its setters run every frame and write only what changed. */
 export class Hud {

@@ -1,5 +1,6 @@
 import { makeElement, restartAnimation } from '../elements.ts';
 import { translate } from '../translation.ts';
+import './Toasts.css';
 
 export interface ToastEntry {
   /** the text as shown */

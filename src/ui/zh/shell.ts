@@ -126,6 +126,11 @@ export const shellTexts = {
   Ready: '就绪',
   'Startup failed. Click anywhere to reload; if it keeps failing, update your graphics driver.':
     '启动失败。点击任意位置重新加载；如果反复失败，请更新显卡驱动。',
+  'WebGPU is not available in this browser.': '这个浏览器不支持 WebGPU。',
+  'No WebGPU adapter found.': '没有找到支持 WebGPU 的显卡。',
+  'The graphics card stopped twice in a short time. Your game is saved.':
+    '显卡在短时间内两次停止响应。游戏进度已保存。',
+  'The GPU is being reset, restarting…': 'GPU 重置中，正在自动重启…',
   'Starting WebGPU…': '正在启动 WebGPU…',
   'Compiling shaders…': '正在编译着色器…',
   'Preparing the shaders…': '正在准备着色器…',

@@ -90,7 +90,6 @@ export class TerrainMesh {
     this.mesh = new SceneMesh(this.lod.geometry, this.material);
     this.mesh.name = 'Terrain';
     this.mesh.frustumCulled = false;
-    this.mesh.receiveShadow = true;
     this.mesh.castShadow = true;
     this.mesh.staticVelocity = true;
     scene.add(this.mesh);
