@@ -10,7 +10,7 @@ import {
   SHRUB_IMPOSTOR_END,
 } from '../vegetationRanges.ts';
 import { canopyModule } from './canopyModule.ts';
-import type { AtlasGroup, ImpostorAtlas } from './ImpostorAtlas.ts';
+import { type AtlasGroup, IMPOSTOR_CELL_SIZE, type ImpostorAtlas } from './ImpostorAtlas.ts';
 import surface from './impostorSurface.wgsl?raw';
 import vertex from './impostorVertex.wgsl?raw';
 import impostor from './vegImpostor.wgsl?raw';
@@ -21,6 +21,7 @@ export function createImpostorMaterial(atlas: ImpostorAtlas): Material {
   const [tree, shrub] = atlas.groups;
   const numbers = {
     VARIANT_COUNT: atlas.variantCount,
+    CELL_SIZE: IMPOSTOR_CELL_SIZE,
     BLEND_DISTANCE: IMPOSTOR_BLEND_DISTANCE,
     THIN_START: IMPOSTOR_THIN_RANGE[0],
     THIN_END: IMPOSTOR_THIN_RANGE[1],

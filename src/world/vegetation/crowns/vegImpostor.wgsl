@@ -76,6 +76,12 @@ fn impostorTexel(ray: CrownRay, variant: f32, radius: f32, isFar: bool) -> Crown
   return CrownTexel(t0.a * w0 + t1.a * w1 + t2.a * w2, t0.b * w0 + t1.b * w1 + t2.b * w2);
 }
 
+// Shrunken pictures hold mixed leaves and gaps; a lower bar keeps far crowns from thinning out.
+fn impostorThreshold(ray: CrownRay, radius: f32) -> f32 {
+  let pixel = max(length(ray.dDx), length(ray.dDy)) / (2.0 * radius);
+  return mix(0.42, 0.2, sat(0.4 * log2(max(pixel * CELL_SIZE, 1.0))));
+}
+
 // World to crown: without the instance's yaw and size.
 fn impostorLocal(v: vec3f, yaw: f32, size: vec3f) -> vec3f {
   let c = cos(yaw);
