@@ -1,5 +1,5 @@
 import type { Material } from '../../render/Material.ts';
-import { impostorQuad } from './crowns/impostorMaterial.ts';
+import { impostorQuad } from './crowns/impostorQuad.ts';
 import type { PlantInstance } from './InstanceSet.ts';
 import {
   BroadleafKind,

@@ -1,4 +1,3 @@
-import { BufferAttribute, BufferGeometry, Sphere, Vector3 } from 'three';
 import { ShaderModule } from '../../../gpu/ShaderModule.ts';
 import { wgslFloat } from '../../../gpu/wgslText.ts';
 import { Material } from '../../../render/Material.ts';
@@ -51,16 +50,6 @@ export function createImpostorMaterial(atlas: ImpostorAtlas): Material {
     vertex,
     surface,
   });
-}
-
-/** Corners that the vertex stage turns to the camera. */
-export function impostorQuad(): BufferGeometry {
-  const quad = new BufferGeometry();
-  const corners = [-1, -1, 0, 1, -1, 0, 1, 1, 0, -1, 1, 0];
-  quad.setAttribute('position', new BufferAttribute(new Float32Array(corners), 3));
-  quad.setIndex([0, 1, 2, 0, 2, 3]);
-  quad.boundingSphere = new Sphere(new Vector3(), 1e7);
-  return quad;
 }
 
 function wgslGroup({ radius, rh, hv, center, variantBase }: AtlasGroup): string {
