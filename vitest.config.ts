@@ -1,7 +1,7 @@
 import { mkdirSync, writeFileSync } from 'node:fs';
 import { playwright } from '@vitest/browser-playwright';
 import { defineConfig } from 'vitest/config';
-import { findBrowser, GPU_SWITCHES } from './desktop/browser.mjs';
+import { findBrowser, GPU_SWITCHES, HEADLESS_SWITCHES } from './desktop/browser.mjs';
 
 /** Called by `src/testing/savePicture.ts` in the browser. */
 function writePicture(_context: unknown, name: string, base64: string) {
@@ -36,7 +36,7 @@ export default defineConfig({
             screenshotFailures: false,
             commands: { writePicture },
             provider: playwright({
-              launchOptions: { executablePath: findBrowser(), args: [...GPU_SWITCHES] },
+              launchOptions: { executablePath: findBrowser(), args: [...GPU_SWITCHES, ...HEADLESS_SWITCHES] },
             }),
             instances: [{ browser: 'chromium' }],
           },

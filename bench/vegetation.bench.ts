@@ -1,5 +1,6 @@
 import { Vector3 } from 'three';
 import { Material } from '../src/render/Material.ts';
+import { placeRocks } from '../src/world/rocks/placeRocks.ts';
 import { TerrainData } from '../src/world/terrain/TerrainData.ts';
 import { createPlantTypes } from '../src/world/vegetation/plantTypes.ts';
 import { refreshTypes } from '../src/world/vegetation/refreshTypes.ts';
@@ -11,13 +12,15 @@ const STEPS = 600;
 /** A metre a frame: fast flight, low over the forest. */
 const PACE = 1;
 
-/** What planting the island adds to the start of the game, once and cold, and what the plants cost in flight. */
+/** What covering the island adds to the start of the game, once and cold, and what the plants cost in flight. */
 export default function vegetation() {
-  const site = new VegetationSite(new TerrainData());
+  const terrain = new TerrainData();
+  const site = new VegetationSite(terrain);
   const records = timed('scatter', () => scatterPlants(site));
   for (const [list, plants] of Object.entries(records)) {
     if (Array.isArray(plants)) print(`  ${list}`, plants.length, '');
   }
+  print('  rocks', timed('rocks', () => placeRocks(terrain)).length, '');
   const material = new Material();
   const types = timed('meshes and instances', () =>
     createPlantTypes(records, { leaf: material, canopy: material, impostor: material }),

@@ -17,7 +17,8 @@ or one component alone: npm run shots -- --stand NAME [options]
                      at the hour of the view before it or at --hour
   --size 640x360     pixels of the pictures
   --hour 18.35       time of day, in place of the view's own
-  --frames 12        frames before each picture: more let simulations and the picture's history settle
+  --frames 12        frames before each picture: more let simulations and the picture's history settle;
+                     6 are enough for a stand
   --dt 0.0167        seconds that pass with each frame; 0 without it, and then the waves stand still
   --seq 3 --every 10 several pictures of each view, so many frames apart
   --query a,b=1      the game's switches, such as noClouds,noVeg,scale=0.5
@@ -25,7 +26,7 @@ or one component alone: npm run shots -- --stand NAME [options]
   --tag NAME         begins the file names, to keep two states apart
 
   --stand NAME       what NAME.stand.ts places on the sand or on the sea; its cost is printed too
-  --side back,-30    front, right, back, left, above, or degrees toward the right
+  --side back,330    front, right, back, left, above, or degrees round it toward the right
   --distance 2,30    metres from its middle; without it the thing fills the picture
   --height 1.6       metres of the eye over the ground
                      Several sides, distances, heights and --hour 8,18.3 give every combination.
@@ -42,7 +43,7 @@ const { values, positionals } = parseArgs({
     help: { type: 'boolean', short: 'h' },
     size: { type: 'string', default: '640x360' },
     hour: { type: 'string' },
-    frames: { type: 'string', default: '12' },
+    frames: { type: 'string' },
     dt: { type: 'string', default: '0' },
     seq: { type: 'string', default: '1' },
     every: { type: 'string', default: '1' },
@@ -62,6 +63,8 @@ if (values.help || (views.length === 0 && !values.stand)) {
   console.log(HELP);
   process.exit(values.help ? 0 : 1);
 }
+/** A stand has no simulations that must settle. */
+const frames = Number(values.frames ?? (values.stand ? 6 : 12));
 const STAND_PAGE = 'src/app/stand/stand.html';
 const [width, height] = values.size.split('x').map(Number);
 const started = performance.now();
@@ -120,7 +123,7 @@ function pictureOptions() {
     tag: values.tag,
     url,
     size: [width, height] as const,
-    frames: Number(values.frames),
+    frames,
     dt: Number(values.dt),
     seq: Number(values.seq),
     every: Number(values.every),
@@ -184,7 +187,7 @@ async function photographPage(page: Page, address: string) {
   await page.keyboard.press('Enter');
   for (const view of views) {
     await page.evaluate(name => window.__view?.(name), view);
-    await waitForFrames(Number(values.frames));
+    await waitForFrames(frames);
     const path = `shots/${[values.tag, view, 'interface'].filter(Boolean).join('-')}.png`;
     await page.screenshot({ path: root + path });
     console.log(`${path} after ${since()}`);

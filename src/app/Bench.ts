@@ -138,6 +138,8 @@ export class Bench {
     try {
       if (typeof view === 'string') await this._lookBesideSun(view, dt);
       await this._frames(frames, dt);
+      this._renewSkyLight();
+      await this._frames(1, dt);
       this._adaptEye(post);
       await this._frames(1, dt);
       for (let k = 0; k < seq; k++) {
@@ -181,6 +183,13 @@ export class Bench {
       times[view] = await this._measure(frames, dt, top);
     }
     return times;
+  }
+
+  /** The light of the surroundings follows the sun over many frames: a picture would show another hour's. */
+  private _renewSkyLight() {
+    GPU.beginFrame();
+    this._app.environment?.update(0, true);
+    GPU.submit();
   }
 
   /** Frames that take no time would keep the exposure of the view before. */

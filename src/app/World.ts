@@ -6,6 +6,8 @@ import type { SeaDetail } from '../ocean/SeaDetail.ts';
 import type { WaterMaterial } from '../ocean/WaterMaterial.ts';
 import type { WaterQuery } from '../ocean/WaterQuery.ts';
 import type { WaterSurface } from '../ocean/WaterSurface.ts';
+import type { GroundBounce } from '../post/GroundBounce.ts';
+import type { LocalLights } from '../post/LocalLights.ts';
 import type { PostFX } from '../post/PostFX.ts';
 import type { CdlodGrid } from '../render/CdlodGrid.ts';
 import type { SceneMesh } from '../render/SceneMesh.ts';
@@ -20,6 +22,7 @@ import type { Sky } from '../sky/Sky.ts';
 import type { SkyEnvironment } from '../sky/SkyEnvironment.ts';
 import type { SettingsPanel } from '../ui/SettingsPanel.ts';
 import type { TunableGame } from '../ui/settings/TunableGame.ts';
+import type { Rocks } from '../world/rocks/Rocks.ts';
 import type { Colliders } from '../world/terrain/Colliders.ts';
 import type { ShoreField } from '../world/terrain/ShoreField.ts';
 import type { TerrainData } from '../world/terrain/TerrainData.ts';
@@ -59,7 +62,7 @@ export class World {
 
   // Plants and ground clutter
   vegetation?: Vegetation;
-  rocks?: part.Followed;
+  rocks?: Rocks;
   debris?: part.Followed;
 
   // Reef and boat model
@@ -105,8 +108,8 @@ export class World {
   // The picture
   sceneRenderer?: SceneRenderer;
   haze?: Tuned<'haze'>;
-  groundBounce?: Tuned<'groundBounce'>;
-  localLights?: part.LocalLightsPart;
+  groundBounce?: GroundBounce;
+  localLights?: LocalLights;
   post?: PostFX;
 
   // Player, game and sound

@@ -30,12 +30,6 @@ export interface BoatPart extends Stepped {
   queueQueries(): void;
 }
 
-export interface LocalLightsPart {
-  update(camera: PerspectiveCamera, dt: number): void;
-  /** Returns the new state. */
-  toggleFlashlight(): boolean;
-}
-
 export interface SoundPart {
   enabled: boolean;
   muted: boolean;

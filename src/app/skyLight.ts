@@ -11,7 +11,7 @@ const SUN_STRENGTH = 11;
 const MOON_TINT = new Color(0.6, 0.7, 1);
 /** As the moon takes over from the sun, and when dusk is over: then it alone must show the way. */
 const FIRST_MOONLIGHT = 0.12;
-const FULL_MOONLIGHT = 0.65;
+const FULL_MOONLIGHT = 0.28;
 const NIGHT_GLOW = 0.024;
 
 const moon = new Vector3();
@@ -45,7 +45,8 @@ export function applyAtmosphereReadback({ atmosphere }: App) {
     const strength = lerp(FIRST_MOONLIGHT, FULL_MOONLIGHT, smoothstep(0.23, 0.7, night.value));
     sunColor.value.copy(MOON_TINT).multiplyScalar(strength * night.value);
   }
-  const glow = NIGHT_GLOW * night.value;
+  // It rises before the last of the sun's light has gone.
+  const glow = NIGHT_GLOW * smoothstep(0.02, -0.07, sunHeight);
   const [r, g, b] = atmosphere.skyIrradiance;
   skyIrradiance.value.setRGB(r + glow * MOON_TINT.r, g + glow * MOON_TINT.g, b + glow * MOON_TINT.b);
   horizonColor.value.fromArray(atmosphere.horizon);

@@ -1,3 +1,4 @@
+import { LocalLights } from '../../post/LocalLights.ts';
 import { RenderLayer } from '../../render/SceneRenderer.ts';
 import { SunShadowMaps } from '../../render/SunShadowMaps.ts';
 import { Atmosphere } from '../../sky/Atmosphere.ts';
@@ -35,5 +36,7 @@ export async function buildSky(app: App) {
   app.csm = shadows;
   app.shadows = shadows;
 
+  // Whatever is built later may hang its lamps here.
+  app.localLights = new LocalLights();
   app.environment = new SkyEnvironment(renderer, scene, app.sky);
 }

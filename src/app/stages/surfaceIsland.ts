@@ -1,3 +1,4 @@
+import { GroundBounce } from '../../post/GroundBounce.ts';
 import { buildShoreField } from '../../world/terrain/ShoreField.ts';
 import { TerrainGPU } from '../../world/terrain/TerrainGPU.ts';
 import { TerrainMesh } from '../../world/terrain/TerrainMesh.ts';
@@ -8,14 +9,16 @@ import { required } from '../required.ts';
 
 /** The ground that one sees: the swell's way to the shore, terrain textures and mesh, rocks and debris. */
 export async function surfaceIsland(app: App) {
-  const { scene, renderer } = app;
+  const { scene } = app;
   const terrainData = required(app.terrainData, 'terrain data');
   const { x, y } = WorldLayout.swellDir;
   app.shoreField = buildShoreField(terrainData, { res: 512, swellDir: [x, y] });
   await nextDisplay();
   app.terrainGPU = new TerrainGPU(terrainData, app.shoreField);
+  app.groundBounce = new GroundBounce({ terrain: app.terrainGPU, clouds: app.clouds });
   await nextDisplay();
-  app.terrain = new TerrainMesh({ scene, terrainData, terrainGPU: app.terrainGPU, renderer });
+  app.terrain = new TerrainMesh({ scene, terrainData, terrainGPU: app.terrainGPU });
   app.terrain.material.appliesHillShadow = true;
+  app.terrain.material.localLightsCheap = true;
   app.terrain.mesh.staticVelocity = true;
 }

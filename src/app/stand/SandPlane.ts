@@ -3,7 +3,9 @@ import { sceneMaterial } from '../../render/SceneMaterial.ts';
 import { SceneMesh } from '../../render/SceneMesh.ts';
 import { groundPalette } from '../../world/terrain/groundPalettes.ts';
 
-const SIZE = 4000;
+/** Metres to the edge. */
+const REACH = 20_000;
+const CELLS = 48;
 
 const SURFACE = `
   let footprint = length(fwidth(in.P.xz));
@@ -20,7 +22,19 @@ export function createSandPlane(): SceneMesh {
     roughness: 0.95,
     surface: SURFACE,
   });
-  const plane = new SceneMesh(new PlaneGeometry(SIZE, SIZE).rotateX(-Math.PI / 2), material);
+  const plane = new SceneMesh(createPlane(), material);
   plane.staticVelocity = true;
+  return plane;
+}
+
+/** With small cells in the middle: the depth of huge triangles is too coarse for what stands on them. */
+function createPlane(): PlaneGeometry {
+  const plane = new PlaneGeometry(2, 2, CELLS, CELLS);
+  plane.rotateX(-Math.PI / 2);
+  const { position } = plane.attributes;
+  for (let i = 0; i < position.count; i++) {
+    position.setX(i, REACH * position.getX(i) ** 5);
+    position.setZ(i, REACH * position.getZ(i) ** 5);
+  }
   return plane;
 }

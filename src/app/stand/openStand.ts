@@ -1,4 +1,4 @@
-import { Box3, Scene, Sphere, Vector3 } from 'three';
+import { Box3, Scene, Vector3 } from 'three';
 import { instanceCountOf } from '../../render/MeshRenderer.ts';
 import type { Stand, StandStage } from '../../testing/Stand.ts';
 import { App } from '../App.ts';
@@ -30,7 +30,12 @@ export interface OpenStand {
 
 /** Builds of the game only what the stand has asked for. */
 export async function openStand(stand: Stand): Promise<OpenStand> {
+  const container = document.createElement('div');
+  container.id = 'app';
+  document.body.append(container);
   const app = new App();
+  // A picture needs every pipeline, however long it takes.
+  app.qs.set('bench', '');
   if (!stand.clouds && !app.qs.has('clouds')) app.qs.set('noClouds', '');
   const scene = new Scene();
   const spot = new Vector3();
@@ -50,7 +55,7 @@ export async function openStand(stand: Stand): Promise<OpenStand> {
     buildSky,
     stand.terrain && shapeIsland,
     stand.terrain && surfaceIsland,
-    !stand.terrain && !stand.water && laySand,
+    !stand.water && laySand,
     stand.water && floodStand,
     buildPicture,
     place,
@@ -79,21 +84,25 @@ function stageOf(app: App, scene: Scene, spot: Vector3): StandStage {
   };
 }
 
-function laySand({ scene }: App) {
-  scene.add(createSandPlane());
+/** Round the island it goes on with the sea floor, up to the horizon. */
+function laySand({ scene, terrainData }: App) {
+  const plane = createSandPlane();
+  if (terrainData) plane.position.y = terrainData.heightAt(Infinity, 0) - 0.5;
+  scene.add(plane);
 }
 
 function floodStand(app: App) {
   buildWater(app, buildWaves(app));
 }
 
-/** The ball that holds all that a stand shows. */
-export function boundsOf({ size, lookAt }: Stand, { scene, spot }: OpenStand): Sphere {
-  const bounds = new Box3().setFromObject(scene).getBoundingSphere(new Sphere());
-  if (bounds.isEmpty()) bounds.set(spot, 1);
-  if (size !== undefined) bounds.radius = size / 2;
-  if (lookAt) bounds.center.fromArray(lookAt).add(spot);
-  return bounds;
+/** The space that the pictures show. */
+export function boundsOf({ size, lookAt }: Stand, { scene, spot }: OpenStand): Box3 {
+  const bounds = new Box3().setFromObject(scene);
+  if (bounds.isEmpty()) bounds.setFromCenterAndSize(spot, new Vector3(1, 1, 1));
+  if (!size && !lookAt) return bounds;
+  const center = lookAt ? new Vector3(...lookAt).add(spot) : bounds.getCenter(new Vector3());
+  const extent = size ? new Vector3(size, size, size) : bounds.getSize(new Vector3());
+  return bounds.setFromCenterAndSize(center, extent);
 }
 
 /** What the camera draws of the component. Only the GPU knows the triangles of indirect draws. */

@@ -21,7 +21,8 @@ async function photographStand(name: string, options: StandShotOptions) {
   const { default: stand } = await STANDS[path]();
   const open = await openStand(stand);
   const started = performance.now() - start;
-  const views = standViews(name, boundsOf(stand, open), open.spot.y, options);
+  open.bench.setSize(options.size);
+  const views = standViews(name, boundsOf(stand, open), open.spot.y, open.app.camera, options);
   await open.bench.shots(views, options);
   return { started, timings: open.app.timings, pipelines: open.pipelines, ...countDraws(open) };
 }

@@ -1,4 +1,4 @@
-import { MathUtils, type Sphere } from 'three';
+import { type Box3, MathUtils, type PerspectiveCamera, Vector3 } from 'three';
 import type { NamedView } from '../Bench.ts';
 
 /** Where the camera stands, in degrees round the thing: at 0 it looks toward −z. */
@@ -8,12 +8,17 @@ const ABOVE = 'above';
 const SIDE = '35';
 const HOUR = 15.5;
 
-/** Distance in radii at which a thing fills the picture. */
-const FILLING = 2.3;
-/** The eye's height over what it looks at, in distances. */
-const RISE = 0.27;
+/** Looks down on things a little, by this slope. */
+const SLOPE = 0.27;
+/** Air around the thing in the picture. */
+const MARGIN = 1.15;
 /** Closer to the ground than this the eye does not go (m). */
 const LOWEST_EYE = 0.08;
+
+const corner = new Vector3();
+const right = new Vector3();
+const up = new Vector3();
+const forward = new Vector3();
 
 export interface StandViewOptions {
   /** Names of sides, or degrees. */
@@ -28,31 +33,35 @@ export interface StandViewOptions {
 /** Every combination of the options, each named after what was asked for. */
 export function standViews(
   name: string,
-  { center, radius }: Sphere,
+  box: Box3,
   ground: number,
+  camera: PerspectiveCamera,
   options: StandViewOptions,
 ): NamedView[] {
   const { sides = [SIDE], distances = [], heights = [], hours = [] } = options;
+  const center = box.getCenter(new Vector3());
   const views: NamedView[] = [];
   for (const hour of orNothing(hours)) {
     for (const side of sides) {
-      for (const askedDistance of orNothing(distances)) {
+      for (const asked of orNothing(distances)) {
         for (const height of orNothing(heights)) {
-          const distance = askedDistance ?? FILLING * radius;
           const parts = [
             name,
             side,
-            askedDistance && `${askedDistance}m`,
-            height !== undefined && `${height}up`,
-            hour !== undefined && `${hour}h`,
+            asked === undefined ? '' : `${asked}m`,
+            height === undefined ? '' : `${height}up`,
+            hour === undefined ? '' : `${hour}h`,
           ];
+          const filling = fillingDistance(box, center, side, camera);
+          const distance = asked ?? filling;
           // From afar one stands no higher than from near.
-          const rise = RISE * Math.min(distance, FILLING * radius);
-          const eye = Math.max(ground + LOWEST_EYE, height === undefined ? center.y + rise : ground + height);
+          const eye = height === undefined ? center.y + SLOPE * Math.min(distance, filling) : ground + height;
           views.push({
             name: parts.filter(Boolean).join('-'),
             time: hour ?? HOUR,
-            ...(side === ABOVE ? lookDown(center, distance) : lookFrom(yawOf(side), center, distance, eye)),
+            ...(side === ABOVE
+              ? lookDown(center, distance)
+              : lookFrom(yawOf(side), center, distance, Math.max(eye, ground + LOWEST_EYE))),
           });
         }
       }
@@ -75,12 +84,31 @@ function yawOf(side: string): number {
   return MathUtils.degToRad(degrees);
 }
 
-function lookDown({ x, y, z }: Sphere['center'], distance: number) {
+/** The least distance from the middle at which all corners of the box are in the picture. */
+function fillingDistance({ min, max }: Box3, center: Vector3, side: string, camera: PerspectiveCamera) {
+  const yaw = side === ABOVE ? 0 : yawOf(side);
+  const slope = side === ABOVE ? Infinity : SLOPE;
+  const pitch = -Math.atan(slope);
+  forward.set(-Math.sin(yaw) * Math.cos(pitch), Math.sin(pitch), -Math.cos(yaw) * Math.cos(pitch));
+  right.set(Math.cos(yaw), 0, -Math.sin(yaw));
+  up.crossVectors(right, forward);
+  const halfHeight = Math.tan(MathUtils.degToRad(camera.fov / 2)) / MARGIN;
+  let distance = 0;
+  for (let i = 0; i < 8; i++) {
+    corner.set(i & 1 ? max.x : min.x, i & 2 ? max.y : min.y, i & 4 ? max.z : min.z).sub(center);
+    const across = Math.abs(corner.dot(right)) / (halfHeight * camera.aspect);
+    const along = Math.abs(corner.dot(up)) / halfHeight;
+    distance = Math.max(distance, Math.max(across, along) - corner.dot(forward));
+  }
+  return distance;
+}
+
+function lookDown({ x, y, z }: Vector3, distance: number) {
   return { p: [x, y + distance, z], yaw: 0, pitch: -Math.PI / 2 } as const;
 }
 
 /** Keeps the distance, as far as the eye's height allows it. */
-function lookFrom(yaw: number, { x, y, z }: Sphere['center'], distance: number, eye: number) {
+function lookFrom(yaw: number, { x, y, z }: Vector3, distance: number, eye: number) {
   const rise = eye - y;
   const away = Math.sqrt(Math.max(distance ** 2 - rise ** 2, (0.1 * distance) ** 2));
   const p = [x + away * Math.sin(yaw), eye, z + away * Math.cos(yaw)] as const;

@@ -69,7 +69,7 @@ test('the hills shade the beach when the sun stands behind them, and only a move
   step();
   expect(gpu.updateSunShadow()).toBe(true);
   expect(gpu.updateSunShadow()).toBe(false);
-  expect(gpu.updateSunShadow(undefined, true)).toBe(true);
+  expect(gpu.updateSunShadow(true)).toBe(true);
 
   sun.set(0, 0.5, 1).normalize();
   gpu.updateSunShadow();

@@ -73,6 +73,9 @@ export class TerrainGPU {
   /** Milliseconds. */
   readonly timings: Readonly<Record<'ao' | 'maps' | 'detail' | 'total', number>>;
 
+  /** Called whenever the hills' shadow has been traced, in the same frame. */
+  onSunShadow: (() => void) | undefined;
+
   private _sunBaked = false;
 
   constructor(terrain: TerrainData, shoreField?: ShoreField) {
@@ -134,11 +137,8 @@ export class TerrainGPU {
     this.uniforms.set('shoreRes', res);
   }
 
-  /**
-   * Traces the hills' shadow when the sun has moved; true when it did. Others wrap this method, so call it
-   * through the object. The first argument is for them.
-   */
-  updateSunShadow(_renderer?: unknown, force = false): boolean {
+  /** Traces the hills' shadow when the sun has moved; true when it did. */
+  updateSunShadow(force = false): boolean {
     const sun = sharedUniforms.sunDir.value;
     const baked = this.uniforms.fields.sunBake.value;
     if (!force && this._sunBaked && sun.angleTo(baked) < REBAKE_ANGLE) return false;
@@ -146,6 +146,7 @@ export class TerrainGPU {
     this.sunShadowKernel.dispatch(this.sunShadowKernel.groups(SUN_SHADOW_SIZE, SUN_SHADOW_SIZE));
     this._sunBaked = true;
     this.uniforms.set('sunBaked', 1);
+    this.onSunShadow?.();
     return true;
   }
 

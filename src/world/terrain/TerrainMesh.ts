@@ -36,8 +36,6 @@ export interface TerrainMeshOptions {
   rangeFactor?: number;
   /** The ground lies in the hills' shadow. */
   sunShadow?: boolean;
-  /** Passed on to `updateSunShadow`. */
-  renderer?: unknown;
 }
 
 /** The island as the player sees it: one grid that follows the camera, shaded from the mountains to the pebbles. */
@@ -50,7 +48,6 @@ export class TerrainMesh {
   /** Factor by which wet ground darkens. */
   readonly params: { readonly wetDarken: UniformHandle };
   readonly sunShadow: boolean;
-  readonly renderer: unknown;
   /** Way of the wind's gusts so far; the grass bends to the same ones. */
   readonly gustOffset = new Vector2();
   /** Call `finalizeMaterial` after setting it. */
@@ -63,7 +60,6 @@ export class TerrainMesh {
     this.data = terrainData;
     this.gpu = terrainGPU;
     this.sunShadow = sunShadow;
-    this.renderer = options.renderer;
     this.lod = new CdlodGrid({
       gridSize,
       rangeFactor,
@@ -126,6 +122,6 @@ export class TerrainMesh {
     this.lod.update(camera);
     const { windDir, windSpeed, dt } = sharedUniforms;
     this.gustOffset.addScaledVector(windDir.value, (0.7 * windSpeed.value + 1.5) * dt.value);
-    this.gpu.updateSunShadow(this.renderer);
+    this.gpu.updateSunShadow();
   }
 }

@@ -60,14 +60,14 @@ it('keeps plants off houses, walks, low ground and each other', () => {
   const { villagePalms, ...lists } = scatterPlants(site);
   expect(villagePalms).toBe(vegRules.villagePalms);
 
-  for (const plant of Object.values(lists).flat()) {
-    expect(site.obstacleDist(plant.x, plant.z)).toBeGreaterThan(vegRules.obstacleClear);
-    expect(site.height(plant.x, plant.z)).toBeGreaterThan(vegRules.minHeight);
-  }
+  const plants = Object.values(lists).flat();
+  const misplaced = plants.filter(
+    ({ x, z }) => site.obstacleDist(x, z) < vegRules.obstacleClear || site.height(x, z) < vegRules.minHeight,
+  );
+  expect(misplaced).toEqual([]);
   for (const { list } of understoryRules) expect(lists[list].length, list).toBeGreaterThan(5);
-  for (const [k, a] of lists.trees.entries()) {
-    for (const b of lists.trees.slice(0, k)) {
-      expect(Math.hypot(a.x - b.x, a.z - b.z)).toBeGreaterThanOrEqual(2.5 * (a.s + b.s));
-    }
-  }
+  const crowded = lists.trees.filter((a, k) =>
+    lists.trees.slice(0, k).some(b => Math.hypot(a.x - b.x, a.z - b.z) < 2.5 * (a.s + b.s)),
+  );
+  expect(crowded).toEqual([]);
 });

@@ -1,0 +1,133 @@
+import {
+  BoxGeometry,
+  type BufferGeometry,
+  CatmullRomCurve3,
+  CylinderGeometry,
+  LatheGeometry,
+  SphereGeometry,
+  TorusGeometry,
+  TubeGeometry,
+  Vector2,
+  type Vector3,
+} from 'three';
+import { RoundedBoxGeometry } from 'three/addons/geometries/RoundedBoxGeometry.js';
+import { alignYMatrix } from './partKit.ts';
+
+// The simple shapes that parts are made of. Their uv are metres, so that patterns keep their size; those of spheres
+// and lathes run from 0 to 1.
+
+const FULL_TURN = 2 * Math.PI;
+
+function scaleUV(geometry: BufferGeometry, u: number, v: number): BufferGeometry {
+  const uv = geometry.getAttribute('uv');
+  for (let i = 0; i < uv.count; i++) uv.setXY(i, uv.getX(i) * u, uv.getY(i) * v);
+  return geometry;
+}
+
+export function boxPart(w: number, h: number, d: number): BufferGeometry {
+  const geometry = new BoxGeometry(w, h, d);
+  const uv = geometry.getAttribute('uv');
+  // Four vertices a face, in the order ±x, ±y, ±z.
+  const sizes = [
+    [d, h],
+    [w, d],
+    [w, h],
+  ];
+  for (let i = 0; i < uv.count; i++) {
+    const [u, v] = sizes[Math.floor(i / 8)];
+    uv.setXY(i, uv.getX(i) * u, uv.getY(i) * v);
+  }
+  return geometry;
+}
+
+export function roundedBoxPart(w: number, h: number, d: number, radius = 0.02, segments = 2): BufferGeometry {
+  const fitting = Math.min(radius, Math.min(w, h, d) / 2 - 0.0001);
+  return scaleUV(new RoundedBoxGeometry(w, h, d, segments, fitting), Math.max(w, d), h);
+}
+
+/** Along y, around the origin. */
+export function cylinderPart(
+  rTop: number,
+  rBottom: number,
+  h: number,
+  radialSegments = 12,
+  heightSegments = 1,
+  openEnded = false,
+  thetaStart = 0,
+  thetaLength = FULL_TURN,
+): BufferGeometry {
+  const geometry = new CylinderGeometry(
+    rTop,
+    rBottom,
+    h,
+    radialSegments,
+    heightSegments,
+    openEnded,
+    thetaStart,
+    thetaLength,
+  );
+  return scaleUV(geometry, Math.max(rTop, rBottom) * thetaLength, h);
+}
+
+export function rodBetween(
+  a: Vector3,
+  b: Vector3,
+  radius: number,
+  radialSegments = 8,
+  radiusAtB = radius,
+): BufferGeometry {
+  const along = b.clone().sub(a);
+  const rod = cylinderPart(radiusAtB, radius, along.length(), radialSegments);
+  return rod.applyMatrix4(alignYMatrix(a.clone().add(b).multiplyScalar(0.5), along));
+}
+
+export function spherePart(
+  radius: number,
+  widthSegments = 12,
+  heightSegments = 8,
+  phiStart = 0,
+  phiLength = FULL_TURN,
+  thetaStart = 0,
+  thetaLength = Math.PI,
+): BufferGeometry {
+  return new SphereGeometry(
+    radius,
+    widthSegments,
+    heightSegments,
+    phiStart,
+    phiLength,
+    thetaStart,
+    thetaLength,
+  );
+}
+
+/** In the xy plane. */
+export function torusPart(
+  radius: number,
+  tube: number,
+  radialSegments = 8,
+  tubularSegments = 24,
+  arc = FULL_TURN,
+): BufferGeometry {
+  const geometry = new TorusGeometry(radius, tube, radialSegments, tubularSegments, arc);
+  return scaleUV(geometry, radius * arc, FULL_TURN * tube);
+}
+
+/** A profile of radius and height, turned about y. */
+export function lathePart(profile: readonly (readonly [number, number])[], segments = 16): BufferGeometry {
+  return new LatheGeometry(
+    profile.map(([r, y]) => new Vector2(Math.max(0, r), y)),
+    segments,
+  );
+}
+
+/** An open tube along a smooth path; u measures the metres along it. */
+export function tubePart(
+  points: readonly Vector3[],
+  radius: number,
+  tubularSegments = 32,
+  radialSegments = 6,
+): BufferGeometry {
+  const curve = new CatmullRomCurve3([...points], false, 'catmullrom', 0.5);
+  return scaleUV(new TubeGeometry(curve, tubularSegments, radius, radialSegments), curve.getLength(), 1);
+}

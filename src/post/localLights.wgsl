@@ -1,0 +1,44 @@
+// Full inside the inner cone, and a weak spill far outside the outer one.
+fn localLightsSpotProfile(cd: f32, cosInner: f32, cosOuter: f32) -> f32 {
+  let m = smoothstep(cosOuter, cosInner, cd);
+  return max(m * m, 0.05 * smoothstep(cosOuter - 0.55, cosOuter, cd));
+}
+
+// What water leaves of a lamp's light on the straight way to P.
+fn _localLightsThroughWater(lamp: vec3f, P: vec3f, way: f32) -> vec3f {
+  let under = sat((frame.seaLevel - min(P.y, lamp.y)) / max(abs(lamp.y - P.y), 0.001));
+  return exp(-(frame.waterAbsorption + frame.waterScattering) * way * under);
+}
+
+fn hookLocalLights(s: Surface, P: vec3f, N: vec3f, V: vec3f, acc: ptr<function, LightAccum>) {
+#if !IS_WATER
+  let diffuseColor = s.albedo * (1.0 - s.metalness);
+  let f0 = mix(vec3f(0.04 * s.specularIntensity), s.albedo, s.metalness);
+  let f90 = mix(s.specularIntensity, 1.0, s.metalness);
+  let rough = clamp(s.roughness, 0.03, 1.0);
+  for (var i = 0; i < localLights.count; i++) {
+    let lamp = localLights.pos[i];
+    let d = lamp.xyz - P;
+    let d2 = dot(d, d);
+    if (d2 >= lamp.w) {
+      continue;
+    }
+    let way = sqrt(max(d2, 1e-6));
+    let L = d / way;
+    let x = d2 / lamp.w;
+    let window = sat(1.0 - x * x);
+    let spot = localLightsSpotProfile(dot(-L, localLights.dir[i].xyz), localLights.col[i].w, localLights.dir[i].w);
+    // The 0.15 m² keep a lamp from burning a spot onto the post that it hangs on.
+    let color = localLights.col[i].rgb * _localLightsThroughWater(lamp.xyz, P, way)
+      * (window * window * spot / (d2 + 0.15));
+    let irradiance = max(dot(N, L), 0.0) * color;
+    (*acc).directDiffuse += irradiance * diffuseColor * INV_PI;
+#if !LOCAL_LIGHTS_CHEAP
+    (*acc).directSpecular += irradiance * BRDF_GGX(L, V, N, f0, f90, rough);
+#if SHEEN
+    (*acc).directSpecular += irradiance * BRDF_Sheen(L, V, N, s.sheenColor, max(s.sheenRoughness, 0.07));
+#endif
+#endif
+  }
+#endif
+}
