@@ -7,6 +7,7 @@ import type { WaterMaterial } from '../ocean/WaterMaterial.ts';
 import type { WaterQuery } from '../ocean/WaterQuery.ts';
 import type { WaterSurface } from '../ocean/WaterSurface.ts';
 import type { GroundBounce } from '../post/GroundBounce.ts';
+import type { Haze } from '../post/Haze.ts';
 import type { LocalLights } from '../post/LocalLights.ts';
 import type { PostFX } from '../post/PostFX.ts';
 import type { CdlodGrid } from '../render/CdlodGrid.ts';
@@ -15,6 +16,7 @@ import type { SceneRenderer } from '../render/SceneRenderer.ts';
 import type { SunShadowMaps } from '../render/SunShadowMaps.ts';
 import type { ShoreSim } from '../shore/ShoreSim.ts';
 import type { ShoreWaves } from '../shore/ShoreWaves.ts';
+import type { SprayParticles } from '../shore/SprayParticles.ts';
 import type { SurfFoam } from '../shore/SurfFoam.ts';
 import type { Atmosphere } from '../sky/Atmosphere.ts';
 import type { CloudRenderer } from '../sky/clouds/CloudRenderer.ts';
@@ -29,7 +31,7 @@ import type { TerrainData } from '../world/terrain/TerrainData.ts';
 import type { TerrainGPU } from '../world/terrain/TerrainGPU.ts';
 import type { TerrainMesh } from '../world/terrain/TerrainMesh.ts';
 import type { Vegetation } from '../world/vegetation/Vegetation.ts';
-import type { PlantedVillage } from '../world/vegetation/villageObstacles.ts';
+import type { Village } from '../world/village/Village.ts';
 import type * as part from './partners.ts';
 
 /** What the settings panel tunes, or the HUD reports, of a part. */
@@ -58,7 +60,7 @@ export class World {
   terrain?: TerrainMesh;
 
   // Village
-  village?: part.Stepped & PlantedVillage;
+  village?: Village;
 
   // Plants and ground clutter
   vegetation?: Vegetation;
@@ -89,7 +91,7 @@ export class World {
   shoreSim?: ShoreSim;
   surfFoam?: SurfFoam;
   breakers?: part.Followed & Tuned<'breakers'>;
-  spray?: part.Refreshed;
+  spray?: SprayParticles;
 
   // Boat
   boatCtl?: part.BoatPart & Tuned<'boatCtl'>;
@@ -107,7 +109,7 @@ export class World {
 
   // The picture
   sceneRenderer?: SceneRenderer;
-  haze?: Tuned<'haze'>;
+  haze?: Haze;
   groundBounce?: GroundBounce;
   localLights?: LocalLights;
   post?: PostFX;
