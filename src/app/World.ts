@@ -1,4 +1,6 @@
-import type { Camera, Group, Vector3 } from 'three';
+import type { Camera, Vector3 } from 'three';
+import type { BoatController } from '../boat/BoatController.ts';
+import type { BoatModel } from '../boat/BoatModel.ts';
 import type { PlayerController } from '../game/PlayerController.ts';
 import type { OceanFFT } from '../ocean/OceanFFT.ts';
 import type { RefractionPass } from '../ocean/RefractionPass.ts';
@@ -7,6 +9,7 @@ import type { WaterMaterial } from '../ocean/WaterMaterial.ts';
 import type { WaterQuery } from '../ocean/WaterQuery.ts';
 import type { WaterSurface } from '../ocean/WaterSurface.ts';
 import type { GroundBounce } from '../post/GroundBounce.ts';
+import type { Haze } from '../post/Haze.ts';
 import type { LocalLights } from '../post/LocalLights.ts';
 import type { PostFX } from '../post/PostFX.ts';
 import type { CdlodGrid } from '../render/CdlodGrid.ts';
@@ -30,7 +33,8 @@ import type { ShoreField } from '../world/terrain/ShoreField.ts';
 import type { TerrainData } from '../world/terrain/TerrainData.ts';
 import type { TerrainGPU } from '../world/terrain/TerrainGPU.ts';
 import type { TerrainMesh } from '../world/terrain/TerrainMesh.ts';
-import type { PlantedVillage } from '../world/vegetation/villageObstacles.ts';
+import type { Vegetation } from '../world/vegetation/Vegetation.ts';
+import type { Village } from '../world/village/Village.ts';
 import type * as part from './partners.ts';
 
 /** What the settings panel tunes, or the HUD reports, of a part. */
@@ -59,16 +63,16 @@ export class World {
   terrain?: TerrainMesh;
 
   // Village
-  village?: part.Stepped & PlantedVillage;
+  village?: Village;
 
   // Plants and ground clutter
-  vegetation?: part.SteppedView;
+  vegetation?: Vegetation;
   rocks?: Rocks;
   debris?: part.Followed;
 
   // Reef and boat model
   reef?: { update(dt: number, cameraPosition: Vector3): void };
-  boat?: part.Stepped & { group: Group };
+  boat?: BoatModel;
 
   // Sea
   fft?: OceanFFT;
@@ -93,7 +97,7 @@ export class World {
   spray?: SprayParticles;
 
   // Boat
-  boatCtl?: part.BoatPart & Tuned<'boatCtl'>;
+  boatCtl?: BoatController<BoatModel>;
   boatSpray?: part.Stepped;
   wake?: part.Stepped & Tuned<'wake'>;
 
@@ -108,7 +112,7 @@ export class World {
 
   // The picture
   sceneRenderer?: SceneRenderer;
-  haze?: Tuned<'haze'>;
+  haze?: Haze;
   groundBounce?: GroundBounce;
   localLights?: LocalLights;
   post?: PostFX;
