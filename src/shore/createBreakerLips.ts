@@ -55,6 +55,7 @@ export function createBreakerLips({ stations, crests, sky, clouds }: BreakerLipO
     vertex: VERTEX,
     output: '(*r).color = lipShade(in);',
   });
+  material.lightingHooks = false;
   const mesh = new SceneMesh(buildLipGeometry(stations), material);
   mesh.name = 'BreakerLips';
   mesh.frustumCulled = false;
