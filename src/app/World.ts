@@ -22,11 +22,13 @@ import type { Sky } from '../sky/Sky.ts';
 import type { SkyEnvironment } from '../sky/SkyEnvironment.ts';
 import type { SettingsPanel } from '../ui/SettingsPanel.ts';
 import type { TunableGame } from '../ui/settings/TunableGame.ts';
+import type { Rocks } from '../world/rocks/Rocks.ts';
 import type { Colliders } from '../world/terrain/Colliders.ts';
 import type { ShoreField } from '../world/terrain/ShoreField.ts';
 import type { TerrainData } from '../world/terrain/TerrainData.ts';
 import type { TerrainGPU } from '../world/terrain/TerrainGPU.ts';
 import type { TerrainMesh } from '../world/terrain/TerrainMesh.ts';
+import type { PlantedVillage } from '../world/vegetation/villageObstacles.ts';
 import type * as part from './partners.ts';
 
 /** What the settings panel tunes, or the HUD reports, of a part. */
@@ -55,11 +57,11 @@ export class World {
   terrain?: TerrainMesh;
 
   // Village
-  village?: part.Stepped;
+  village?: part.Stepped & PlantedVillage;
 
   // Plants and ground clutter
   vegetation?: part.SteppedView;
-  rocks?: part.Followed;
+  rocks?: Rocks;
   debris?: part.Followed;
 
   // Reef and boat model

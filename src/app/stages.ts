@@ -5,6 +5,7 @@ import { buildSea } from './stages/buildSea.ts';
 import { buildSky } from './stages/buildSky.ts';
 import { openView } from './stages/openView.ts';
 import { shapeIsland } from './stages/shapeIsland.ts';
+import { strewRocks } from './stages/strewRocks.ts';
 import { surfaceIsland } from './stages/surfaceIsland.ts';
 import { warmUp } from './stages/warmUp.ts';
 
@@ -29,6 +30,7 @@ export const STAGES: readonly Stage[] = [
   { value: 0.12, text: 'Building the village…' },
   { value: 0.14, text: 'Planting the island…', unless: 'noVeg' },
   { value: 0.19, text: 'Rolling in the swell…', build: surfaceIsland },
+  { value: 0.21, text: 'Rolling in the swell…', build: strewRocks },
   { value: 0.23, text: 'Growing the reef…' },
   { value: 0.3, text: 'Simulating the ocean…', build: buildSea },
   { value: 0.34, text: 'Preparing the shaders…', build: buildPicture },

@@ -1,5 +1,5 @@
 /** Numbers that keep coming: a typed array that doubles when it is full. */
-export class GrowingArray<T extends Float32Array | Uint32Array> {
+export class GrowingArray<T extends Float32Array | Float64Array | Uint32Array> {
   length = 0;
   private _room: T;
 

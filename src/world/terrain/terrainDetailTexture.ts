@@ -1,13 +1,11 @@
 import { GpuTexture } from '../../gpu/GpuTexture.ts';
 import { generateMipmaps } from '../../gpu/generateMipmaps.ts';
 import type { TextureSpec } from '../../gpu/ShaderModule.ts';
-import { drawTerrainDetail } from './drawTerrainDetail.ts';
-
-const DETAIL_SIZE = 512;
+import { type DetailImage, terrainDetailImage } from './terrainDetailImage.ts';
 
 /** The detail texture with its pixels, for those who sample it on the CPU. */
 export type TerrainDetailTexture = GpuTexture & {
-  readonly image: { readonly width: number; readonly height: number; readonly data: Uint8Array };
+  readonly image: DetailImage;
   /** Milliseconds that drawing it took. */
   readonly userData: { readonly ms: number };
 };
@@ -19,19 +17,17 @@ let binding: TextureSpec | undefined;
 export function terrainDetailTexture(): TerrainDetailTexture {
   if (detail) return detail;
   const start = performance.now();
-  const data = drawTerrainDetail(DETAIL_SIZE);
+  const image = terrainDetailImage();
   const texture = new GpuTexture({
     label: 'terrainDetail',
-    width: DETAIL_SIZE,
-    height: DETAIL_SIZE,
+    ...image,
     mips: true,
     sampler: 'aniso4Repeat',
-    data,
   });
   texture.getGPU();
   generateMipmaps(texture);
   detail = Object.assign(texture, {
-    image: { width: DETAIL_SIZE, height: DETAIL_SIZE, data },
+    image,
     userData: { ms: performance.now() - start },
   });
   return detail;

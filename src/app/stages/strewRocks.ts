@@ -1,0 +1,13 @@
+import { Rocks } from '../../world/rocks/Rocks.ts';
+import type { App } from '../App.ts';
+import { required } from '../required.ts';
+
+/** The rocks keep off the village and its walks, and debris gathers round them later. */
+export function strewRocks(app: App) {
+  const { scene, village, colliders } = app;
+  const terrain = required(app.terrain, 'terrain');
+  const rocks = new Rocks({ scene, terrain, village, colliders });
+  rocks.material.appliesHillShadow = true;
+  rocks.material.localLightsCheap = true;
+  app.rocks = rocks;
+}
