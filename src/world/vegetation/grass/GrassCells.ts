@@ -1,12 +1,19 @@
 import { Box3, type Camera, Frustum } from 'three';
 import { clamp } from '../../../math/numbers.ts';
 import { setViewFrustum } from '../../../render/viewFrustum.ts';
-import type { TerrainData } from '../../terrain/TerrainData.ts';
 import { GRASS_CELL } from './grassSlots.ts';
 import type { GroundcoverMask } from './groundcoverMask.ts';
 
 /** Horizontal metres from the camera up to which each level of detail is drawn. */
 export const GRASS_RANGES = { near: 18, mid: 46, far: 88 } as const;
+
+/** A square of ground: its corner, its side, and its heights with their number per side. */
+export interface MappedGround {
+  readonly origin: number;
+  readonly size: number;
+  readonly res: number;
+  readonly heights: Float32Array;
+}
 
 /** Where the cells of one level of detail are, in four floats each: x and z of the corner, and two to spare. */
 export interface CellList {
@@ -43,7 +50,7 @@ export class GrassCells {
   /** Place, view axis and focal scales of the camera at the last listing. */
   private readonly _seen = new Float64Array(8).fill(Infinity);
 
-  constructor(terrain: Pick<TerrainData, 'size' | 'origin' | 'res' | 'heights'>, mask: GroundcoverMask) {
+  constructor(terrain: MappedGround, mask: GroundcoverMask) {
     const { size, origin, res, heights } = terrain;
     this.perSide = Math.ceil(size / GRASS_CELL);
     this._origin = origin;
