@@ -43,7 +43,12 @@ export function createTestBoat({ sea = calm, delay = 1, colliders }: TestBoatOpt
       inputs[slot * 4 + 1] = z;
     },
   };
-  const boat = new BoatController({ model, query, terrain: { heightAt: () => -100 }, colliders });
+  const boat = new BoatController({
+    model: { ...model, lines },
+    query,
+    terrain: { heightAt: () => -100 },
+    colliders,
+  });
   const asked: { time: number; inputs: Float32Array }[] = [];
   let time = 0;
 

@@ -8,6 +8,8 @@ export interface FishFightOptions {
   lineKg?: number;
   /** Metres of line won per second of reeling. */
   reelSpeed?: number;
+  /** Good tackle breaks the force of a surge. */
+  surgeMul?: number;
   /** Metres of line out at the strike. */
   distance?: number;
   random?: RandomSource;
@@ -20,6 +22,7 @@ export class FishFight {
   readonly species: SpeciesKey;
   readonly kg: number;
   readonly reelSpeed: number;
+  readonly surgeMul: number;
   /** The fish's pull relative to the line: 1 is a fish of full strength at half the line's rating. */
   readonly power: number;
   /** Seconds of good fighting that the fish can stand. */
@@ -43,11 +46,20 @@ export class FishFight {
   private surgeTimer = 0;
 
   constructor(options: FishFightOptions) {
-    const { species, kg, lineKg = 7, reelSpeed = 1.1, distance = 15, random = Math.random } = options;
+    const {
+      species,
+      kg,
+      lineKg = 7,
+      reelSpeed = 1.1,
+      surgeMul = 1,
+      distance = 15,
+      random = Math.random,
+    } = options;
     const { fight, stamina, kg: range } = speciesTable[species];
     this.species = species;
     this.kg = kg;
     this.reelSpeed = reelSpeed;
+    this.surgeMul = surgeMul;
     this.distance = distance;
     this.random = random;
     this.power = Math.min(2.2, (0.25 + 0.75 * fight) * (kg / Math.max(0.5 * lineKg, 0.2)) ** 0.55);
@@ -61,7 +73,7 @@ export class FishFight {
     const tired = 1 - this.stamina;
     this.time += dt;
     this._surge(dt, tired);
-    const pull = this.power * (0.35 + 0.65 * this.surge) * (1 - 0.65 * tired);
+    const pull = this.power * (0.35 + 0.65 * this.surge * this.surgeMul) * (1 - 0.65 * tired);
     const wanted = reeling ? 0.5 + 0.95 * pull : 0.72 * pull;
     this.tension += (wanted - this.tension) * (1 - Math.exp(-(reeling ? 2.2 : 3) * dt));
     const won = reeling ? this.reelSpeed * (1.15 - 0.6 * this.surge * (1 - tired)) : -1.4 * pull;

@@ -5,13 +5,10 @@ import type { WaterQuery } from '../ocean/WaterQuery.ts';
 import { Colliders } from '../world/terrain/Colliders.ts';
 import type { TerrainData } from '../world/terrain/TerrainData.ts';
 import { WorldLayout } from '../world/terrain/WorldLayout.ts';
-import { approach, PLAYER_EYE_HEIGHT, SWIM_EYE_HEIGHT } from './playerBody.ts';
+import { approach, LOOK_RATE, MAX_PITCH, PLAYER_EYE_HEIGHT, SWIM_EYE_HEIGHT } from './playerBody.ts';
 import { stepSwim } from './stepSwim.ts';
 import { stepWalk } from './stepWalk.ts';
 
-/** Radians per pixel of mouse movement. */
-const LOOK_RATE = 0.0022;
-const MAX_PITCH = 1.5;
 /** Seconds over which the waves level out to the water that one wades or swims in. */
 const MEAN_WATER_TIME = 4;
 const HEAD_BOB = 0.035;
@@ -38,6 +35,8 @@ export interface PlayerSounds {
   swimStroke(): void;
   /** Strength from 0 to 1. */
   splash(strength: number): void;
+  engineStart(): void;
+  engineStop(): void;
   submerge(): void;
   emerge(): void;
 }
@@ -56,7 +55,7 @@ export interface Aboard {
 
 export interface PlayerControllerOptions {
   camera: PerspectiveCamera;
-  input: Pick<Input, 'down' | 'hit' | 'consumeLook'>;
+  input: Pick<Input, 'down' | 'hit' | 'consumeLook' | 'consumeWheel'>;
   terrain: Pick<TerrainData, 'heightAt'>;
   colliders?: Colliders;
   query: Pick<WaterQuery, 'allocate' | 'setPoint' | 'cpu' | 'cpuValid'>;

@@ -6,6 +6,10 @@ export const PLAYER_EYE_HEIGHT = 1.62;
 /** Eyes above the body of a swimmer. */
 export const SWIM_EYE_HEIGHT = PLAYER_EYE_HEIGHT * 0.1;
 const PLAYER_RADIUS = 0.3;
+export const PLAYER_HEIGHT = 1.75;
+/** Radians per pixel of mouse movement. */
+export const LOOK_RATE = 0.0022;
+export const MAX_PITCH = 1.5;
 /** A swimmer floats with the eyes this far above the water. */
 const EYES_ABOVE_WATER = 0.1;
 

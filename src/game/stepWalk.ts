@@ -3,9 +3,8 @@ import { GRAVITY } from '../gpu/frameBlock.ts';
 import { readMoveKeys } from '../input/readMoveKeys.ts';
 import { clamp, lerp, smoothstep } from '../math/numbers.ts';
 import type { PlayerController } from './PlayerController.ts';
-import { approach, floatingHeight, slideAlongShapes } from './playerBody.ts';
+import { approach, floatingHeight, PLAYER_HEIGHT, slideAlongShapes } from './playerBody.ts';
 
-const PLAYER_HEIGHT = 1.75;
 const WALK_SPEED = 3;
 const SPRINT_SPEED = 6.2;
 /** Water over the feet that slows the legs most, and what it leaves of their speed. */

@@ -1,0 +1,133 @@
+import { translateFormat } from '../ui/translation.ts';
+import type { Game } from './Game.ts';
+import type { ForageItem, ForageKind, GameVendor } from './GameWorld.ts';
+import type { InteractionPrompt } from './PlayerController.ts';
+import { speciesTable } from './species.ts';
+import { friendHearts, friendPoints, vendorLine, vendorOpen } from './vendorTalk.ts';
+
+type Encounter =
+  | { kind: 'vendor'; vendor: GameVendor }
+  | { kind: 'campfire' }
+  | { kind: 'board' }
+  | { kind: 'forage'; item: ForageItem };
+
+const FORAGE_NAMES: Record<ForageKind, { prompt: string; taken: string }> = {
+  coconut: { prompt: 'Coconut', taken: 'Coconut' },
+  shell: { prompt: 'Shell', taken: 'Shell' },
+  coral: { prompt: 'Coral', taken: 'Coral' },
+  driftwood: { prompt: 'Driftwood', taken: 'Piece of driftwood' },
+};
+
+/** Whom and what the player meets on foot, and what E does there. */
+export class Encounters {
+  constructor(private readonly _game: Game) {}
+
+  update() {
+    const { hud, angling, places, world } = this._game;
+    const { player, input } = world;
+    const met = player.mode === 'walk' ? this._nearest() : null;
+    const customerOf = hud?.standOpen ? hud.vendor : undefined;
+    for (const vendor of places.vendors) vendor.talking = vendor === customerOf;
+    if (customerOf && !(met?.kind === 'vendor' && met.vendor === customerOf)) hud?.closeStand();
+    if (!met || angling.fight || angling.cardDismissed || hud?.catchOpen) return;
+    player.prompt ??= this._promptFor(met);
+    if (!input.hit('KeyE')) return;
+    if (met.kind === 'campfire') this._cook();
+    else if (met.kind === 'board') this._readOrder();
+    else if (met.kind === 'forage') this._take(met.item);
+    else this._callOn(met.vendor);
+  }
+
+  private _nearest(): Encounter | null {
+    const { places, world } = this._game;
+    const { position } = world.player;
+    const candidates = [
+      ...places.vendors.map(vendor => ({ at: vendor, met: { kind: 'vendor', vendor } as const })),
+      { at: places.campfire, met: { kind: 'campfire' } as const },
+      { at: places.questBoard, met: { kind: 'board' } as const },
+    ].filter(({ at }) => at.inRange(position));
+    const distance = ({ at }: (typeof candidates)[number]) => at.position.distanceTo(position);
+    if (candidates.length) return candidates.reduce((a, b) => (distance(b) < distance(a) ? b : a)).met;
+    const item = places.forage.inRange(position);
+    return item && { kind: 'forage', item };
+  }
+
+  private _promptFor(met: Encounter): InteractionPrompt {
+    const { state, hud, hour } = this._game;
+    if (met.kind === 'campfire') {
+      return { key: 'E', text: state.rawCount ? 'Cook your catch over the fire' : 'The fire crackles' };
+    }
+    if (met.kind === 'board') return { key: 'E', text: "Read today's order" };
+    if (met.kind === 'forage') {
+      const { kind, energy, value } = met.item;
+      const name = FORAGE_NAMES[kind].prompt;
+      const text = energy
+        ? translateFormat('Pick up {0} (+{1} energy) (+${2})', name, energy, value)
+        : translateFormat('Pick up {0} (+${1})', name, value);
+      return { key: 'E', text };
+    }
+    const { vendor } = met;
+    const isOpen = vendorOpen(vendor.id, hour);
+    // An empty key keeps every prompt away: there is nothing to do at a closed stand.
+    if (isOpen && hud?.standOpen) return { key: 'E', text: 'Leave' };
+    return { key: isOpen ? 'E' : '', text: this._lineOf(vendor) ?? vendor.greeting };
+  }
+
+  private _lineOf({ id }: GameVendor): string | null {
+    const { state, hour } = this._game;
+    return vendorLine(id, friendHearts(friendPoints(state, id)), hour, state.reputation);
+  }
+
+  private _callOn(vendor: GameVendor) {
+    const { hud, trading, hour } = this._game;
+    if (!vendorOpen(vendor.id, hour)) {
+      const line = this._lineOf(vendor);
+      if (line) this._game.toast(line, 2400);
+    } else if (hud?.standOpen) hud.closeStand();
+    else if (hud) hud.openStand(vendor);
+    else if (vendor.id === 'joe') trading.sellAll();
+  }
+
+  private _cook() {
+    const cooked = this._game.state.cookAll();
+    if (cooked) {
+      const text = 'Cooked {0} fish over the fire · they restore more and sell for more';
+      this._game.toast(translateFormat(text, cooked), 3200);
+    } else this._game.toast('Nothing raw in the cooler to cook', 1800);
+  }
+
+  private _readOrder() {
+    const { day, dailyQuest } = this._game.state;
+    if (!dailyQuest) return;
+    const { species, minKg, mult, done, premium } = dailyQuest;
+    const name = translateFormat('{0}', speciesTable[species].name);
+    const extra = premium ? translateFormat(' · premium order') : '';
+    if (done) {
+      const text = 'Day {0} · Joe already has his {1}{2} · thanks!';
+      this._game.toast(translateFormat(text, day, name, extra), 3000);
+    } else {
+      const text = 'Day {0} · Joe wants: {1} ≥ {2} kg · pays {3}×{4}';
+      this._game.toast(translateFormat(text, day, name, minKg, mult, extra), 4200);
+    }
+  }
+
+  private _take(item: ForageItem) {
+    const { places, state, angling } = this._game;
+    if (!places.forage.take(item)) return;
+    const { kind, energy, value } = item;
+    state.drainEnergy(2);
+    const [next] = places.forage.items;
+    const id = next
+      ? `${next.position
+          .toArray()
+          .map(metres => Math.round(metres * 100))
+          .join('_')}_${kind}`
+      : `${kind}_${state.forageTaken.length}`;
+    state.takeForage(kind, id, energy, value);
+    const gain = energy ? translateFormat(' · +{0} energy', energy) : '';
+    const price = value ? translateFormat(' · +${0}', value) : '';
+    const name = translateFormat(FORAGE_NAMES[kind].taken);
+    this._game.toast(translateFormat('{0} picked up{1}{2}', name, gain, price), 2400);
+    angling.celebrate();
+  }
+}

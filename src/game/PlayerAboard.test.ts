@@ -1,0 +1,83 @@
+import { Vector3 } from 'three';
+import { expect, test } from 'vitest';
+import type { BoatController, FloatingModel } from '../boat/BoatController.ts';
+import { createTestBoat } from '../boat/testBoat.ts';
+import { type DeckPlan, PlayerAboard } from './PlayerAboard.ts';
+import { createTestPlayer } from './testPlayer.ts';
+
+const SEAT = {
+  tag: 'helmSeat',
+  center: new Vector3(-0.55, 0.7, 0.205),
+  half: new Vector3(0.23, 0.35, 0.225),
+};
+
+/** A boat at the pier with a seat at her helm, and a player beside her. */
+function createScene({ shore = -10 } = {}) {
+  const { boat, run } = createTestBoat();
+  const { lines } = boat.model;
+  const plan = {
+    boardPoint: new Vector3(0, lines.deckY, -1.75),
+    helmEye: new Vector3(-0.55, 1.85, 0.3),
+    exitPoints: [1, -1].map(side => new Vector3(1.381 * side, 1.055, -2)),
+    colliders: [{ ...SEAT, walkable: false, solid: true }],
+  };
+  Object.assign(boat.model, plan);
+  const tester = createTestPlayer({ ground: () => shore, water: () => 0 });
+  const aboard = new PlayerAboard(tester.player, boat as unknown as BoatController<FloatingModel & DeckPlan>);
+  tester.player.aboard = aboard;
+  run(1);
+  const hold = (keys: string, seconds: number) => tester.hold(keys, seconds, () => run(1 / 60));
+  return { ...tester, boat, aboard, hold };
+}
+
+test('one boards her, takes the helm, drives, and gets up beside the seat', () => {
+  const { player, boat, aboard, hold, sounds, camera } = createScene();
+  player.position.copy(boat.position).add(new Vector3(2, 0, -1.75));
+  player.yaw = 0.3;
+  hold('KeyE', 0.1);
+  expect(player.mode).toBe('deck');
+  expect(player.yaw).toBeCloseTo(0.3, 2);
+
+  // Toward the bow, a little to starboard.
+  aboard.deckYaw = -0.2;
+  hold('KeyW', 1.2);
+  expect(player.prompt?.text).toBe('Take the helm');
+  hold('KeyE', 0.1);
+  expect([player.mode, boat.driven, boat.moored]).toEqual(['boat', true, false]);
+  hold('KeyW ShiftLeft', 12);
+  expect(boat.speed).toBeGreaterThan(8);
+  expect(camera.position.distanceTo(boat.position)).toBeLessThan(20);
+
+  hold('KeyE', 0.2);
+  expect([player.mode, boat.driven, boat.throttle]).toEqual(['deck', false, 0]);
+  expect(Math.abs(aboard.deckPos.x - SEAT.center.x)).toBeGreaterThanOrEqual(0.47 - 1e-6);
+  hold('KeyS', 0.5);
+  expect(aboard.deckPos.z).toBeLessThan(-0.3);
+  expect(sounds).toContain('engineStart');
+  expect(sounds).toContain('engineStop');
+});
+
+test.each([
+  { shore: -10, text: 'Jump overboard', mode: 'swim' },
+  { shore: 0.8, text: 'Step ashore', mode: 'walk' },
+])('at the rail one may $text', ({ shore, text, mode }) => {
+  const { player, boat, aboard, hold } = createScene({ shore });
+  aboard.boardBoat();
+  // Her bow looks along +z, and port is to the left of it.
+  aboard.deckYaw = Math.PI / 2;
+  hold('KeyW', 1.5);
+  expect(player.prompt?.text).toBe(text);
+  hold('KeyE', 1 / 60);
+  expect(player.mode).toBe(mode);
+  expect(player.position.x).toBeGreaterThan(boat.position.x + 1.5);
+  expect(boat.moored).toBe(true);
+});
+
+test('while the line is out nobody leaves the deck', () => {
+  const { player, aboard, hold } = createScene();
+  aboard.boardBoat();
+  player.busy = true;
+  aboard.deckYaw = Math.PI / 2;
+  hold('KeyW KeyE', 1.5);
+  expect([player.mode, player.prompt]).toEqual(['deck', null]);
+});
