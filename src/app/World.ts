@@ -15,6 +15,7 @@ import type { SceneRenderer } from '../render/SceneRenderer.ts';
 import type { SunShadowMaps } from '../render/SunShadowMaps.ts';
 import type { ShoreSim } from '../shore/ShoreSim.ts';
 import type { ShoreWaves } from '../shore/ShoreWaves.ts';
+import type { SprayParticles } from '../shore/SprayParticles.ts';
 import type { SurfFoam } from '../shore/SurfFoam.ts';
 import type { Atmosphere } from '../sky/Atmosphere.ts';
 import type { CloudRenderer } from '../sky/clouds/CloudRenderer.ts';
@@ -89,7 +90,7 @@ export class World {
   shoreSim?: ShoreSim;
   surfFoam?: SurfFoam;
   breakers?: part.Followed & Tuned<'breakers'>;
-  spray?: part.Refreshed;
+  spray?: SprayParticles;
 
   // Boat
   boatCtl?: part.BoatPart & Tuned<'boatCtl'>;

@@ -3,7 +3,9 @@ import type { GpuTexture } from '../gpu/GpuTexture.ts';
 import type { Defines } from '../gpu/preprocess.ts';
 import { RenderTarget } from '../gpu/RenderTarget.ts';
 import type { ShaderModule } from '../gpu/ShaderModule.ts';
+import type { AmbientOcclusion } from './AmbientOcclusion.ts';
 import code from './beauty.wgsl?raw';
+import type { PostParams } from './postParams.ts';
 
 /** The view through water, which bends, fogs and lights what the scene passes have drawn. */
 export interface UnderwaterPartner {
@@ -37,6 +39,11 @@ export interface HazePartner {
 
 export interface BeautyPassOptions {
   scene: GpuTexture;
+  /** Before water and transparent things. */
+  opaqueDepth: GpuTexture;
+  finalDepth: GpuTexture;
+  ao: AmbientOcclusion;
+  params: PostParams;
   underwater?: UnderwaterPartner;
   haze?: HazePartner;
 }
@@ -51,23 +58,20 @@ export class BeautyPass {
   readonly target = new RenderTarget(1, 1, { label: 'beauty' });
   /** 1 where the lens is in water, 0 in air. */
   readonly medium = new RenderTarget(1, 1, { label: 'medium', colors: ['r8unorm'] });
-  private readonly _scene: GpuTexture;
-  private readonly _underwater: UnderwaterPartner | undefined;
-  private readonly _haze: HazePartner | undefined;
+  private readonly _options: BeautyPassOptions;
   private _mediumPass: FullscreenPass | undefined;
   private _pass: FullscreenPass | undefined;
 
-  constructor({ scene, underwater, haze }: BeautyPassOptions) {
-    this._scene = scene;
-    this._underwater = underwater;
-    this._haze = haze;
+  constructor(options: BeautyPassOptions) {
+    this._options = options;
+    const { underwater, haze } = options;
     if (underwater) underwater.mediumTexture = this.medium.texture;
     // Without water there is nothing to tell apart.
     if (underwater && haze) haze.mediumTexture = this.medium.texture;
   }
 
   build() {
-    const { _underwater: underwater, _haze: haze } = this;
+    const { scene, opaqueDepth, finalDepth, ao, params, underwater, haze } = this._options;
     if (underwater) {
       this._mediumPass = new FullscreenPass({
         label: 'medium',
@@ -82,7 +86,14 @@ export class BeautyPass {
     this._pass = new FullscreenPass({
       label: 'beauty (AO + haze + underwater)',
       modules: [underwater?.compositeModule, haze?.compositeModule],
-      bindings: { postScene: { texture: this._scene } },
+      bindings: {
+        post: { uniform: params },
+        postScene: { texture: scene },
+        postOpaqueDepth: { texture: opaqueDepth },
+        postFinalDepth: { texture: finalDepth },
+        postAO: { texture: ao.texture },
+        postAODepth: { texture: ao.depth.texture },
+      },
       defines: { ...haze?.defines, UNDERWATER: !!underwater, HAZE: !!haze },
       code,
     });
@@ -90,17 +101,19 @@ export class BeautyPass {
 
   setSize(width: number, height: number) {
     this.target.setSize(width, height);
-    if (!this._underwater) return;
+    const { underwater } = this._options;
+    if (!underwater) return;
     this.medium.setSize(width, height);
-    this._underwater.setSize(width, height);
+    underwater.setSize(width, height);
   }
 
   /** Light shafts in the water are drawn only where they may be seen. */
   render(nearWater: boolean) {
+    const { underwater, haze } = this._options;
     this._mediumPass?.render({ colorViews: this.medium.textures });
-    this._underwater?.renderShafts(nearWater);
-    this._haze?.update();
-    this._haze?.render();
+    underwater?.renderShafts(nearWater);
+    haze?.update();
+    haze?.render();
     this._pass?.render({ colorViews: this.target.textures });
   }
 }

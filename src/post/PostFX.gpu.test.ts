@@ -162,15 +162,26 @@ test('edges are smoothed unless anti-aliasing is off, and only there', async () 
 
 test('a jittered frame samples the scene beside the pixel centres', () => {
   const { post, canvas } = makePicture('0.0');
-  post.jitter.set(0.25, -0.125);
+  post.aaMode = 'taa';
+  post.beginFrame();
+  post.endFrame();
   post.beginFrame();
   const { viewProj, viewProjNoJitter } = frameBlock.fields;
   const toPixels = ({ x, y }: Vector3) => [(x + 1) * 0.5 * canvas.width, (1 - y) * 0.5 * canvas.height];
   const point = new Vector3(0.3, 0.2, -5);
   const [x, y] = toPixels(point.clone().applyMatrix4(viewProj.value));
   const [plainX, plainY] = toPixels(point.clone().applyMatrix4(viewProjNoJitter.value));
-  expect(plainX - x).toBeCloseTo(0.25);
-  expect(plainY - y).toBeCloseTo(-0.125);
+  expect(plainX - x).toBeCloseTo(-1 / 4);
+  expect(plainY - y).toBeCloseTo(1 / 6);
+});
+
+test('a jump of the camera leaves nothing of the last view', async () => {
+  const { post, draw } = makePicture('select(0.3, 0.31, frame.cameraPos.x > 50.0)');
+  post.aaMode = 'taa';
+  draw(8);
+  post.camera.position.x = 100;
+  draw();
+  expect((await readTexels(post.taau.texture))(16, 8)[0]).toBeCloseTo(0.31, 3);
 });
 
 test('water before the lens takes part once there is a view through it', async () => {

@@ -1,12 +1,14 @@
-import { type Matrix4, Vector2, type Vector3 } from 'three';
 import { frameBlock, sharedUniforms, type ViewCamera, writeCameraUniforms } from '../gpu/frameBlock.ts';
 import { GPU } from '../gpu/GPU.ts';
 import type { GpuTexture } from '../gpu/GpuTexture.ts';
+import { RenderTarget } from '../gpu/RenderTarget.ts';
 import type { SceneRenderer } from '../render/SceneRenderer.ts';
+import { AmbientOcclusion } from './AmbientOcclusion.ts';
 import { AutoExposure } from './AutoExposure.ts';
 import { BeautyPass, type HazePartner, type UnderwaterPartner } from './BeautyPass.ts';
 import { Bloom } from './Bloom.ts';
 import { FinalPass, type FlarePartner, type LensPartner, type MotionBlurPartner } from './FinalPass.ts';
+import { LastView } from './LastView.ts';
 import { createPostParams } from './postParams.ts';
 import { SpatialAA } from './SpatialAA.ts';
 import { TAAU } from './TAAU.ts';
@@ -14,8 +16,8 @@ import { TAAU } from './TAAU.ts';
 /** The water counts as near the lens from this height above its surface on (m). */
 const SHAFTS_FROM = 1.35;
 
-/** The modes that smooth edges. Each does it within the frame, as long as there is no better way. */
-const SMOOTHING_MODES: ReadonlySet<string> = new Set(['taa', 'smaataa', 'smaa', 'fxaa']);
+/** The modes in which frames add to each other. */
+const TEMPORAL_MODES: ReadonlySet<string> = new Set(['taa', 'smaataa']);
 
 export interface PostFXOptions {
   sceneRenderer: SceneRenderer;
@@ -38,10 +40,8 @@ export class PostFX {
   readonly outputFormat: GPUTextureFormat = GPU.context ? GPU.format : 'rgba8unorm';
   readonly uniforms = createPostParams();
   readonly params = this.uniforms.fields;
-  /** "none" leaves the edges as they are. */
+  /** "taa", "smaataa", "fxaa" or "smaa"; all others leave the edges as they are. */
   aaMode = 'taa';
-  /** Where a frame samples its pixels, from their centres, in drawn pixels with y down. */
-  readonly jitter = new Vector2();
   readonly sceneRenderer: SceneRenderer;
   readonly camera: ViewCamera;
   readonly underwater: UnderwaterPartner | undefined;
@@ -49,9 +49,10 @@ export class PostFX {
   readonly motionBlur: MotionBlurPartner | undefined;
   readonly flare: FlarePartner | undefined;
   readonly lens: LensPartner | undefined;
+  readonly aoPass: AmbientOcclusion;
   readonly beauty: BeautyPass;
   /** Holds the anti-aliased light of the scene at output size: bloom, metering and grading start from it. */
-  readonly taau = new TAAU();
+  readonly taau: TAAU;
   readonly aa: SpatialAA;
   readonly bloom: Bloom;
   readonly meter: AutoExposure;
@@ -62,8 +63,10 @@ export class PostFX {
   private _outH = 0;
   private _inW = 0;
   private _inH = 0;
+  /** What the frames add up from in mode "smaataa". */
+  private readonly _smoothed = new RenderTarget(1, 1, { label: 'smaaBeforeTAA' });
   private _final: FinalPass | undefined;
-  private _previous: { viewProj: Matrix4; cameraPos: Vector3 } | undefined;
+  private readonly _lastView = new LastView();
 
   constructor(
     /** Its size is the output's. */
@@ -74,10 +77,28 @@ export class PostFX {
     this.camera = camera;
     this.underwater = underwater;
     this.haze = haze;
-    this.beauty = new BeautyPass({ scene: sceneRenderer.sceneRT.texture, underwater, haze });
+    const opaqueDepth = depthOf(sceneRenderer.opaqueCopy);
+    const finalDepth = depthOf(sceneRenderer.sceneRT);
+    this.aoPass = new AmbientOcclusion({ opaqueDepth, finalDepth });
+    this.beauty = new BeautyPass({
+      scene: sceneRenderer.sceneRT.texture,
+      opaqueDepth,
+      finalDepth,
+      ao: this.aoPass,
+      params: this.uniforms,
+      underwater,
+      haze,
+    });
     this.bloom = new Bloom(() => this.taau.texture);
     this.meter = new AutoExposure(this.bloom.meterTexture);
     this.aa = new SpatialAA({ src: this.beauty.target.texture, exposure: this.meter.exposure });
+    this.taau = new TAAU({
+      beauty: () => (this.aaMode === 'smaataa' ? this._smoothed : this.beauty.target).texture,
+      depth: finalDepth,
+      velocity: sceneRenderer.velocityTexture,
+      waterMask: sceneRenderer.waterMaskTexture,
+      exposure: this.meter.exposure,
+    });
   }
 
   /** Holds the one factor that adapts the picture to its brightness; it never leaves the GPU. */
@@ -91,11 +112,11 @@ export class PostFX {
 
   /** Creates the passes, once all partners are attached. */
   _build() {
-    const { depthTexture } = this.sceneRenderer.sceneRT;
-    if (!depthTexture) throw new Error('PostFX: the scene has no depth');
     this._built = true;
+    this.aoPass.build();
     this.beauty.build();
     this.aa.build();
+    this.taau.build();
     this.bloom.build();
     this.meter.build();
     this._final = new FinalPass({
@@ -104,7 +125,7 @@ export class PostFX {
       resolved: () => this.taau.output,
       bloom: this.bloom.texture,
       half: this.bloom.halfTexture,
-      depth: depthTexture,
+      depth: depthOf(this.sceneRenderer.sceneRT),
       exposure: this.exposure,
       motionBlur: this.motionBlur,
       flare: this.flare,
@@ -126,13 +147,17 @@ export class PostFX {
       this._outW = 0;
     }
     this._resize();
+    this.camera.updateMatrixWorld();
     this.motionBlur?.updateCamera(this.camera);
+    const last = this._lastView.leadsTo(this.camera) ? this._lastView : undefined;
+    if (!last) this.taau.restart();
+    const jitter = TEMPORAL_MODES.has(this.aaMode) ? this.taau.aim(this.camera, this._inW) : undefined;
     writeCameraUniforms(this.camera, this._inW, this._inH, {
       // The picture moves against its samples, and clip space has y up.
-      jitterX: -this.jitter.x,
-      jitterY: this.jitter.y,
-      prevViewProj: this._previous?.viewProj,
-      prevCameraPos: this._previous?.cameraPos,
+      jitterX: jitter && -jitter.x,
+      jitterY: jitter?.y,
+      prevViewProj: last?.viewProj,
+      prevCameraPos: last?.cameraPos,
     });
     frameBlock.fields.outputResolution.value.set(this._outW, this._outH);
   }
@@ -141,9 +166,9 @@ export class PostFX {
   render() {
     if (!this._built) this.beginFrame();
     this.motionBlur?.compute(this._outW, this._outH);
+    this.aoPass.render();
     this.beauty.render(this._isNearWater());
-    this.aa.render(SMOOTHING_MODES.has(this.aaMode) ? 'fxaa' : 'none', this.taau.spareTexture);
-    this.taau.adoptSpare();
+    this._antialias();
     this.bloom.render();
     const output = this.outputTexture ?? GPU.context?.getCurrentTexture().createView();
     if (output) this._final?.render(output);
@@ -153,10 +178,19 @@ export class PostFX {
 
   /** The next frame measures its motion from this one. */
   endFrame() {
-    const { viewProjNoJitter, cameraPos } = frameBlock.fields;
-    this._previous ??= { viewProj: viewProjNoJitter.value, cameraPos: cameraPos.value };
-    this._previous.viewProj = viewProjNoJitter.value;
-    this._previous.cameraPos = cameraPos.value;
+    this._lastView.keep();
+    this.taau.endFrame();
+  }
+
+  private _antialias() {
+    const { aaMode, taau, aa } = this;
+    if (!TEMPORAL_MODES.has(aaMode)) {
+      aa.render(aaMode, taau.spareTexture);
+      taau.adoptSpare();
+      return;
+    }
+    if (aaMode === 'smaataa') aa.render('smaa', this._smoothed.texture);
+    taau.render();
   }
 
   private _isNearWater(): boolean {
@@ -173,11 +207,18 @@ export class PostFX {
     this._inW = inW;
     this._inH = inH;
     this.sceneRenderer.setSize(inW, inH);
+    this.aoPass.setSize(Math.round(outW * 0.5 * this.scale), Math.round(outH * 0.5 * this.scale));
     this.beauty.setSize(inW, inH);
+    this._smoothed.setSize(inW, inH);
     this.haze?.setSize(outW, outH);
     this.taau.setSize(outW, outH);
     this.bloom.setSize(outW, outH);
     this.flare?.setDepthHeight(inH);
     if (this.lens) this.lens.aspect.value = outW / outH;
   }
+}
+
+function depthOf({ label, depthTexture }: RenderTarget): GpuTexture {
+  if (!depthTexture) throw new Error(`PostFX: ${label} has no depth`);
+  return depthTexture;
 }

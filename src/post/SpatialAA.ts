@@ -1,9 +1,14 @@
 import { FullscreenPass } from '../gpu/FullscreenPass.ts';
 import type { GpuTexture } from '../gpu/GpuTexture.ts';
 import type { StorageBuffer } from '../gpu/StorageBuffer.ts';
+import aaLumaCode from './aaLuma.wgsl?raw';
 import fxaaCode from './fxaa.wgsl?raw';
+import { loadSmaaTables, SMAA } from './SMAA.ts';
 
-export type SpatialMode = 'none' | 'fxaa';
+export interface SpatialAAOptions {
+  src: GpuTexture;
+  exposure: StorageBuffer;
+}
 
 const COPY = `
 fn fragment(in: FSIn) -> vec4f {
@@ -12,28 +17,43 @@ fn fragment(in: FSIn) -> vec4f {
 
 /** Brings a frame to the size of its target, and smooths its edges without a look at other frames. */
 export class SpatialAA {
-  private readonly _src: GpuTexture;
-  private readonly _exposure: StorageBuffer;
-  private _passes: Readonly<Record<SpatialMode, FullscreenPass>> | undefined;
+  private readonly _options: SpatialAAOptions;
+  private _passes: Readonly<Record<'none' | 'fxaa', FullscreenPass>> | undefined;
+  private _smaa: SMAA | undefined;
+  private _isSmaaAsked = false;
 
-  constructor({ src, exposure }: { src: GpuTexture; exposure: StorageBuffer }) {
-    this._src = src;
-    this._exposure = exposure;
+  constructor(options: SpatialAAOptions) {
+    this._options = options;
   }
 
   build() {
-    const aaSrc = { texture: this._src };
+    const { src, exposure } = this._options;
+    const aaSrc = { texture: src };
     this._passes ??= {
       none: new FullscreenPass({ label: 'AA none', bindings: { aaSrc }, code: COPY }),
       fxaa: new FullscreenPass({
         label: 'FXAA',
-        bindings: { aaSrc, aaExposure: { storage: this._exposure } },
-        code: fxaaCode,
+        bindings: { aaSrc, aaExposure: { storage: exposure } },
+        code: aaLumaCode + fxaaCode,
       }),
     };
   }
 
-  render(mode: SpatialMode, target: GpuTexture) {
-    this._passes?.[mode].render({ colorViews: [target] });
+  /** "fxaa", or "smaa", which begins as "fxaa" until its tables have arrived; any other mode only scales. */
+  render(mode: string, target: GpuTexture) {
+    if (mode === 'smaa' && !this._isSmaaAsked) void this._loadSmaa();
+    if (mode === 'smaa' && this._smaa) this._smaa.render(target);
+    else
+      this._passes?.[mode === 'fxaa' || mode === 'smaa' ? 'fxaa' : 'none'].render({ colorViews: [target] });
+  }
+
+  /** Few ever choose that mode, so its tables and passes wait for them. */
+  private async _loadSmaa() {
+    this._isSmaaAsked = true;
+    try {
+      this._smaa = new SMAA(this._options, await loadSmaaTables());
+    } catch (error) {
+      console.warn('SMAA textures failed to load', error);
+    }
   }
 }

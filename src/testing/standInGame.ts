@@ -14,7 +14,6 @@ export function standInGame() {
   const post = {
     scale: 1,
     aaMode: 'taa',
-    aoPass: {},
     taau: { jitterPhaseOverride: 4 },
     params: {
       aoStrength: amount(1),

@@ -69,16 +69,6 @@ test('what is not there has no controls', () => {
   expect([...ui.tabs.keys()]).toEqual(['sky', 'camera', 'performance']);
 });
 
-test('without temporal samples anti-aliasing is on or off', () => {
-  ui.dispose();
-  ui = testShell();
-  const { taau: _taau, aoPass: _aoPass, ...post } = game.post;
-  new SettingsPanel({ ...game, post }, ui);
-  expect(() => control('Ambient occlusion')).toThrow();
-  control('Anti-aliasing').setValue(false);
-  expect(post.aaMode).toBe('none');
-});
-
 test('the HUD tells how the player fares', () => {
   const shown = (selector: string) => findPart(ui.root, selector).textContent;
   game.player.mode = 'swim';

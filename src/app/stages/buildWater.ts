@@ -9,6 +9,7 @@ import { WaterSurface } from '../../ocean/WaterSurface.ts';
 import { CdlodGrid } from '../../render/CdlodGrid.ts';
 import { SceneMesh } from '../../render/SceneMesh.ts';
 import { RenderLayer } from '../../render/SceneRenderer.ts';
+import { SprayParticles } from '../../shore/SprayParticles.ts';
 import type { App } from '../App.ts';
 import { required } from '../required.ts';
 
@@ -63,6 +64,10 @@ export function buildWater(app: App, surface: WaterSurface) {
   app.refraction = refraction;
   app.waterMaterial = material;
   app.ocean = ocean;
+
+  const { query, terrainGPU: terrain, clouds } = app;
+  app.spray = new SprayParticles(renderer, { query, terrain, clouds, sceneCopy: sceneRenderer.opaqueCopy });
+  scene.add(app.spray.mesh);
 }
 
 /** Cells per side of a node of the sea's grid. */

@@ -1,4 +1,5 @@
 import { ComputeKernel } from '../../gpu/ComputeKernel.ts';
+import catmullRomCode from '../../gpu/catmullRom.wgsl?raw';
 import { commonModule } from '../../gpu/commonModule.ts';
 import type { GpuTexture } from '../../gpu/GpuTexture.ts';
 import { type BindingSpecs, ShaderModule } from '../../gpu/ShaderModule.ts';
@@ -97,7 +98,7 @@ export function createCloudPrograms(resources: CloudResources) {
       scOutColor: { storageTexture: resources.source },
       scOutMeta: { storageTexture: resources.sourceMeta },
     }),
-    temporalKernel: createKernel('Clouds Resolve', core, resolveCode, {
+    temporalKernel: createKernel('Clouds Resolve', core, catmullRomCode + resolveCode, {
       scCurrentColor: { texture: resources.source },
       scCurrentMeta: { texture: resources.sourceMeta },
       scPreviousColor: { texture: resources.previousColor },

@@ -44,37 +44,6 @@ fn previousMeta(pixel: vec2i) -> vec4f {
   return textureLoad(scPreviousMeta, clamp(pixel, vec2i(0), last), 0);
 }
 
-fn previousTap(uv: vec2f) -> vec4f {
-  return textureSampleLevel(scPreviousColor, smpLinearClamp, uv, 0.0);
-}
-
-// Catmull-Rom filter in five bilinear taps, without the corners: stays sharp over many frames.
-fn previousColor(uv: vec2f) -> vec4f {
-  let size = vec2f(textureDimensions(scPreviousColor));
-  let p = uv * size;
-  let center = floor(p - 0.5) + 0.5;
-  let f = p - center;
-  let w0 = f * (-0.5 + f * (1.0 - 0.5 * f));
-  let w1 = 1.0 + f * f * (-2.5 + 1.5 * f);
-  let w2 = f * (0.5 + f * (2.0 - 1.5 * f));
-  let w3 = f * f * (-0.5 + 0.5 * f);
-  let w12 = w1 + w2;
-  let u0 = (center - 1.0) / size;
-  let u12 = (center + w2 / w12) / size;
-  let u3 = (center + 2.0) / size;
-  let top = w12.x * w0.y;
-  let left = w0.x * w12.y;
-  let middle = w12.x * w12.y;
-  let right = w3.x * w12.y;
-  let bottom = w12.x * w3.y;
-  let sum = previousTap(vec2f(u12.x, u0.y)) * top
-    + previousTap(vec2f(u0.x, u12.y)) * left
-    + previousTap(u12) * middle
-    + previousTap(vec2f(u3.x, u12.y)) * right
-    + previousTap(vec2f(u12.x, u3.y)) * bottom;
-  return sum / (top + left + middle + right + bottom);
-}
-
 fn store(pixel: vec2i, color: vec4f, depth: f32, carried: f32, cost: f32, fraction: f32) {
   textureStore(scOutputColor, pixel, vec4f(max(color.rgb, vec3f(0.0)), sat(color.a)));
   textureStore(scOutputMeta, pixel, vec4f(depth, carried, cost, fraction));
@@ -143,7 +112,7 @@ fn main(
   // Where the surroundings are one colour, as in clear sky and below the horizon, nothing else could remain.
   var history = low;
   if (any(low != high)) {
-    history = clamp(previousColor(previous.xy), low, high);
+    history = clamp(catmullRom(scPreviousColor, previous.xy), low, high);
   }
   var fraction = 1.0;
   var carried = depth;

@@ -57,7 +57,7 @@ export function createPanelState(game: TunableGame) {
     grain: params?.grain.value ?? 0.012,
 
     renderScale: settings.renderScale,
-    aa: post?.taau && post.aaMode !== 'none' ? post.taau.jitterPhaseOverride : 0,
+    aa: post && post.aaMode !== 'none' ? post.taau.jitterPhaseOverride : 0,
     shadows: true,
     ssr: true,
   };

@@ -33,11 +33,8 @@ export type PostParam = 'aoStrength' | 'bloom' | 'vignette' | 'saturation' | 'co
 export interface TunablePost {
   readonly scale: number;
   readonly params: Readonly<Record<PostParam, Amount>>;
-  /** Absent while nothing darkens corners. */
-  readonly aoPass?: object;
   aaMode: string;
-  /** Absent while each frame is smoothed by itself. */
-  readonly taau?: { jitterPhaseOverride: number };
+  readonly taau: { jitterPhaseOverride: number };
   readonly motionBlur?: { readonly shutter: Amount };
   readonly flare?: { readonly strength: Amount };
 }

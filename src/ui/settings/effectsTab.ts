@@ -14,7 +14,7 @@ export function addEffectsTab(ui: UiShell, { post, groundBounce }: TunableGame, 
   const add = (label: string, key: keyof PanelState, options: Omit<SliderOptions, 'object' | 'key'>) =>
     folder.addSlider({ label, object: state, key, step: 0.01, ...options });
 
-  if (post.aoPass) add('Ambient occlusion', 'ao', { max: 1.5, onChange: into(params.aoStrength) });
+  add('Ambient occlusion', 'ao', { max: 1.5, onChange: into(params.aoStrength) });
   if (groundBounce) {
     add('Bounce light', 'bounce', {
       max: 2,

@@ -27,9 +27,6 @@ export function addPerformanceTab(ui: UiShell, game: TunableGame, state: PanelSt
       tooltip: 'Internal resolution; the temporal upscaler reconstructs the full output resolution.',
       onChange: scale => game.setRenderScale(scale),
     });
-  }
-  const taau = post?.taau;
-  if (post && taau) {
     quality.addSelect({
       label: 'Anti-aliasing',
       object: state,
@@ -47,15 +44,7 @@ export function addPerformanceTab(ui: UiShell, game: TunableGame, state: PanelSt
       onChange: value => {
         const samples = Number(value);
         post.aaMode = samples > 0 ? 'taa' : 'none';
-        if (samples > 0) taau.jitterPhaseOverride = samples;
-      },
-    });
-  } else if (post) {
-    quality.addToggle({
-      label: 'Anti-aliasing',
-      value: post.aaMode !== 'none',
-      onChange: on => {
-        post.aaMode = on ? 'taa' : 'none';
+        if (samples > 0) post.taau.jitterPhaseOverride = samples;
       },
     });
   }
