@@ -3,18 +3,19 @@ import { tileFbm, tileNoise, tileWorley, type WorleySample } from './tileNoise.t
 
 /**
  * The tileable close-up texture of all ground: rock relief (tilted blocks and plates with darker joints), soil
- * (mottled, with clods and rare bright flecks), sand grain (with rare pebbles) and broad noise, one byte each.
+ * (mottled, with clods and fallen leaves), sand grain (with rare pebbles) and broad noise, one byte each.
  */
 export function drawTerrainDetail(size: number): Uint8Array {
-  const warpX = tileFbm(4, 6, 11);
-  const warpY = tileFbm(4, 6, 23);
+  const warpX = tileFbm(4, 5, 11);
+  const warpY = tileFbm(4, 5, 23);
   const blocks = tileWorley(7, 101);
   const plates = tileWorley(23, 211);
-  const relief = tileFbm(16, 5, 307);
-  const seams = tileFbm(6, 3, 347);
-  const clods = tileFbm(26, 4, 401);
-  const flecks = tileWorley(19, 601);
-  const patches = tileFbm(10, 5, 503);
+  const relief = tileFbm(16, 4, 307);
+  const seams = tileFbm(6, 2, 347);
+  const clods = tileFbm(26, 3, 401);
+  const leaves = tileWorley(19, 601);
+  const smallLeaves = tileWorley(31, 613);
+  const patches = tileFbm(10, 4, 503);
   const grainA = tileNoise(180, 701);
   const grainB = tileNoise(90, 709);
   const pebbles = tileWorley(18, 801);
@@ -44,10 +45,12 @@ export function drawTerrainDetail(size: number): Uint8Array {
       const rock = (0.48 + blockTilt + 0.5 * plateTilt - 0.36 * Math.abs(crag)) * (0.82 + 0.18 * joint);
 
       const clod = clods(26 * u, 26 * v);
-      const fleck = flecks(19 * u, 19 * v, 1);
-      const leaf = fleck.id < 0.4 ? 1 - smoothstep(0.15, 0.4, ovalOf(fleck, 2.4) * (1 + 0.8 * clod)) : 0;
+      const leaf = Math.max(
+        leafOf(leaves(19 * u, 19 * v, 1), clod),
+        leafOf(smallLeaves(31 * u, 31 * v, 1), clod),
+      );
       const soil =
-        0.34 + 0.4 * patches(10 * u, 10 * v) + 0.24 * smoothstep(0, 0.6, clod) + 0.1 * clod + 0.3 * leaf;
+        0.31 + 0.4 * patches(10 * u, 10 * v) + 0.24 * smoothstep(0, 0.6, clod) + 0.1 * clod + 0.3 * leaf;
 
       const grain = 0.55 * grainA(180 * u, 180 * v) + 0.45 * grainB(90 * u, 90 * v);
       const stone = Math.max(
@@ -76,13 +79,20 @@ function ovalOf({ id, dx, dy }: WorleySample, slimness: number): number {
   const turn = 400 * id;
   const along = dx * Math.cos(turn) + dy * Math.sin(turn);
   const across = dy * Math.cos(turn) - dx * Math.sin(turn);
-  return Math.hypot(along, across * slimness);
+  return Math.sqrt(along * along + (across * slimness) ** 2);
+}
+
+/** A fallen leaf, frayed by the soil on it; 0 beside it. */
+function leafOf(cell: WorleySample, clod: number): number {
+  if (cell.id > 0.6 || cell.f1 > 0.6) return 0;
+  return (0.6 + 0.6 * cell.id) * (1 - smoothstep(0.2, 0.42, ovalOf(cell, 2.4) * (1 + 0.8 * clod)));
 }
 
 /** Height of a rough little stone, 0 beside it; only a share of the cells has one. */
 function stoneOf(cell: WorleySample, share: number, roughness: number): number {
   if (cell.id > share) return 0;
   const size = 0.12 + 0.25 * (cell.id / share) ** 2;
+  if (cell.f1 > 2 * size) return 0;
   const away = (ovalOf(cell, 1.5) / size) * (1 + 0.9 * roughness);
   return Math.max(0, 1 - away * away) * (0.6 + 0.4 * Math.sin(900 * cell.id) ** 2);
 }
