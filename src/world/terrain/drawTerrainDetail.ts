@@ -37,12 +37,12 @@ export function drawTerrainDetail(size: number): Uint8Array {
       const open = smoothstep(-0.1, 0.3, seams(6 * u, 6 * v));
       const block = blocks(7 * wu, 7 * wv);
       const blockTilt =
-        (tiltOf(block) * 0.55 + (block.id - 0.5) * 0.3) * lerp(smoothstep(0, 0.3, block.edge), 1, open);
+        (tiltOf(block) * 0.42 + (block.id - 0.5) * 0.28) * smoothstep(0, lerp(0.3, 0.08, open), block.edge);
       const joint = 1 - (1 - smoothstep(0, 0.06 + 0.08 * block.id, block.edge)) * open;
       const plate = plates(23 * wu, 23 * wv);
       const plateTilt =
-        (tiltOf(plate) * 0.25 + (plate.id - 0.5) * 0.1) * lerp(1, smoothstep(0, 0.3, plate.edge), open);
-      const rock = (0.48 + blockTilt + 0.5 * plateTilt - 0.36 * Math.abs(crag)) * (0.82 + 0.18 * joint);
+        (tiltOf(plate) * 0.2 + (plate.id - 0.5) * 0.08) * smoothstep(0, lerp(0.12, 0.3, open), plate.edge);
+      const rock = (0.46 + blockTilt + 0.5 * plateTilt - 0.28 * Math.abs(crag)) * (0.86 + 0.14 * joint);
 
       const clod = clods(26 * u, 26 * v);
       const leaf = Math.max(
