@@ -12,10 +12,10 @@ export function drawTerrainDetail(size: number): Uint8Array {
   const plates = tileWorley(23, 211);
   const relief = tileFbm(16, 4, 307);
   const seams = tileFbm(6, 2, 347);
-  const clods = tileFbm(26, 3, 401);
+  const clods = tileFbm(26, 2, 401);
   const leaves = tileWorley(19, 601);
   const smallLeaves = tileWorley(31, 613);
-  const patches = tileFbm(10, 4, 503);
+  const patches = tileFbm(10, 3, 503);
   const grainA = tileNoise(180, 701);
   const grainB = tileNoise(90, 709);
   const pebbles = tileWorley(18, 801);
@@ -49,8 +49,7 @@ export function drawTerrainDetail(size: number): Uint8Array {
         leafOf(leaves(19 * u, 19 * v, 1), clod),
         leafOf(smallLeaves(31 * u, 31 * v, 1), clod),
       );
-      const soil =
-        0.31 + 0.4 * patches(10 * u, 10 * v) + 0.24 * smoothstep(0, 0.6, clod) + 0.1 * clod + 0.3 * leaf;
+      const soil = 0.32 + 0.3 * patches(10 * u, 10 * v) + 0.08 * clod + 0.34 * leaf;
 
       const grain = 0.55 * grainA(180 * u, 180 * v) + 0.45 * grainB(90 * u, 90 * v);
       const stone = Math.max(

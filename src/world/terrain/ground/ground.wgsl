@@ -116,6 +116,11 @@ fn sandReliefWeight(g: Ground, notRock: f32) -> f32 {
   return smoothstep(0.3, 0.72, g.sandMask + 0.35 * (g.mcr - 0.5)) * notRock;
 }
 
+// Ground without its turf, with borders frayed by the soil.
+fn wornWeight(g: Ground, soil: f32) -> f32 {
+  return smoothstep(0.28, 0.62, g.pathMask + 0.4 * (soil - 0.45) + 0.25 * (g.dM.a - 0.5));
+}
+
 // Sand stays damp below the berm, and dries in patches.
 fn dampWeight(g: Ground, sandW: f32) -> f32 {
   let mottle = smoothstep(0.3, 0.7, g.dM.a + 0.6 * (g.dN.g - 0.45) + 0.4 * (g.macroB - 0.5));
