@@ -9,7 +9,7 @@ const HEIGHT = 0.27;
 
 /** All species side by side; below them what else lies on a market stall. */
 export default {
-  size: 1.5,
+  size: 1.35,
   lookAt: [0, 0.78, 0],
   place({ scene, spot }) {
     const fish = new FishProps();

@@ -28,6 +28,7 @@ export function buildLobster(lod: 0 | 1 = 0): BufferGeometry {
   const builder = new FishMeshBuilder();
   const [front] = addArches(builder, BODY, arch);
   builder.fan(front[0], front.slice(1, -1));
+  let end = front;
   for (let k = 0; k < 6; k++) {
     const z = 0.1 - 0.075 * k;
     const width = 0.115 - 0.009 * k;
@@ -37,8 +38,9 @@ export function buildLobster(lod: 0 | 1 = 0): BufferGeometry {
       [z - 0.02, width, height],
       [z - 0.08, 0.96 * width, 0.92 * height],
     ];
-    addArches(builder, segment, arch, -0.002 * k * k);
+    end = addArches(builder, segment, arch, -0.002 * k * k)[2];
   }
+  builder.fan(end[0], end.slice(1, -1).reverse());
   addTailFan(builder);
   for (const side of [1, -1]) {
     addSpike(builder, side);

@@ -16,4 +16,6 @@ s.albedo = paint.color;
 s.roughness = paint.roughness;
 s.metalness = paint.metalness;
 s.specularIntensity = paint.specular;
-s.translucency = 0.5 * paint.translucency * paint.color;
+// Light that shines through reaches the far side, so that a fin is not lit twice on the near one.
+let through = 0.5 - 0.5 * dot(in.N, frame.sunDir);
+s.translucency = 0.5 * through * paint.translucency * paint.color;
