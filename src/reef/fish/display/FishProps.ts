@@ -9,9 +9,9 @@ import { setViewFrustum } from '../../../render/viewFrustum.ts';
 import { FishModelId } from '../FishModelId.ts';
 import type { BonyFish } from '../fishShapes.ts';
 import { createFishPropsMaterial } from '../shading/createFishMaterial.ts';
-import { buildPropGeometry, type FishPropKind } from './buildPropGeometry.ts';
 import { bendAnchor, gillAnchor, type Point, restHeight, tailAnchor } from './fishAnchors.ts';
 import { type FishPropPose, fishPropPoses } from './fishPropPoses.ts';
+import { type FishPropKind, propGeometry } from './propGeometry.ts';
 
 /** How an item is held. Bends are radians over its length. */
 export interface FishPropBend {
@@ -110,9 +110,9 @@ export class FishProps {
   /** Makes the meshes; the returned one chooses by itself what to draw. */
   build(): SceneMesh {
     const kinds = [...this._things.values()].flatMap(({ kind, model }): BatchKind[] => {
-      const coarse = buildPropGeometry(kind, model, 1);
+      const coarse = propGeometry(kind, model, 1);
       return [
-        { geometry: buildPropGeometry(kind, model, 0) },
+        { geometry: propGeometry(kind, model, 0) },
         { geometry: coarse },
         { geometry: coarse, shadow: true, shadowOnly: true },
       ];

@@ -9,7 +9,7 @@ import {
   type FishSection,
   fishSection,
   sectionAngleAtHeight,
-  sectionArcLength,
+  sectionArcLengths,
   sectionPoint,
 } from './fishSection.ts';
 import { fishStations } from './fishStations.ts';
@@ -87,13 +87,12 @@ function splitLine(shape: FishShape): (u: number) => number {
 
 function addStrips(builder: FishMeshBuilder, ring: FishRing, over: number, under: number, opens: boolean) {
   const { section, split, z, along, jaw } = ring;
-  const half = sectionArcLength(section, Math.PI);
+  const lengthAt = sectionArcLengths(section);
   const add = (angle: number, weight: number) => {
     const [x, y] = sectionPoint(section, angle);
     const fromBack = angle > Math.PI ? 2 * Math.PI - angle : Math.abs(angle);
-    const down = Math.min(half, sectionArcLength(section, fromBack));
     const height = y / (y >= 0 ? section.upperHeight : section.lowerHeight);
-    return builder.v(x, y, z, along, FishPart.BODY + 0.9 * weight, down, height);
+    return builder.v(x, y, z, along, FishPart.BODY + 0.9 * weight, lengthAt(fromBack), height);
   };
   for (let j = 0; j <= over; j++) ring.upper.push(add(-split + (2 * split * j) / over, 0));
   for (let j = 0; j <= under; j++) {

@@ -1,4 +1,4 @@
-import { clamp } from '../../../math/numbers.ts';
+import { clamp, lerp } from '../../../math/numbers.ts';
 import { type FishShape, sampleProfile } from '../FishShape.ts';
 
 /**
@@ -13,7 +13,7 @@ export interface FishSection {
   exponent: number;
 }
 
-const CHORDS = 24;
+const CHORDS = 64;
 
 export function fishSection({ top, bot, wid, sec }: FishShape, u: number): FishSection {
   return {
@@ -35,17 +35,21 @@ export function sectionPoint(section: FishSection, angle: number): [x: number, y
   ];
 }
 
-/** Way along the outline from the back. */
-export function sectionArcLength(section: FishSection, angle: number): number {
-  let length = 0;
+/** Measures the way along the outline from the back: lengths by angle, from 0 to π. */
+export function sectionArcLengths(section: FishSection): (angle: number) => number {
+  const lengths = new Float64Array(CHORDS + 1);
   let [x, y] = sectionPoint(section, 0);
   for (let k = 1; k <= CHORDS; k++) {
-    const [nextX, nextY] = sectionPoint(section, (angle * k) / CHORDS);
-    length += Math.hypot(nextX - x, nextY - y);
+    const [nextX, nextY] = sectionPoint(section, (Math.PI * k) / CHORDS);
+    lengths[k] = lengths[k - 1] + Math.hypot(nextX - x, nextY - y);
     x = nextX;
     y = nextY;
   }
-  return length;
+  return angle => {
+    const at = clamp(angle / Math.PI, 0, 1) * CHORDS;
+    const k = Math.min(Math.floor(at), CHORDS - 1);
+    return lerp(lengths[k], lengths[k + 1], at - k);
+  };
 }
 
 export function sectionHalfWidth(section: FishSection, y: number): number {

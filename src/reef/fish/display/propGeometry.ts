@@ -12,11 +12,17 @@ export type FishPropKind = 'whole' | 'split' | 'head' | 'trunk' | 'ice' | 'leaf'
 /** A head and a trunk are cut so far behind the gill cover. */
 const CUT = 0.02;
 
-export function buildPropGeometry(
-  kind: FishPropKind,
-  model: BonyFish | undefined,
-  lod: 0 | 1,
-): BufferGeometry {
+const shared = new Map<string, BufferGeometry>();
+
+/** The geometry of a thing on display, which all collections share. */
+export function propGeometry(kind: FishPropKind, model: BonyFish | undefined, lod: 0 | 1): BufferGeometry {
+  const key = [kind, model, lod].join();
+  let geometry = shared.get(key);
+  if (!geometry) shared.set(key, (geometry = buildPropGeometry(kind, model, lod)));
+  return geometry;
+}
+
+function buildPropGeometry(kind: FishPropKind, model: BonyFish | undefined, lod: 0 | 1): BufferGeometry {
   if (kind === 'ice') return buildIceMound(lod);
   if (kind === 'leaf') return buildLeaf(lod);
   if (kind === 'lobster') return buildLobster(lod);
