@@ -1,4 +1,13 @@
-import { type Camera, Frustum, Matrix4, type PerspectiveCamera, Quaternion, Sphere, Vector3 } from 'three';
+import {
+  Box3,
+  type Camera,
+  Frustum,
+  Matrix4,
+  type PerspectiveCamera,
+  Quaternion,
+  Sphere,
+  Vector3,
+} from 'three';
 import { GPU } from '../../../gpu/GPU.ts';
 import { smoothstep } from '../../../math/numbers.ts';
 import { InstanceBatch, RECORD_FLOATS } from '../../../render/InstanceBatch.ts';
@@ -67,6 +76,9 @@ export class FishProps {
   private _built: Built | undefined;
   private _lastToken: number | undefined;
 
+  get count(): number {
+    return this._built?.kind0.length ?? this._firstKinds.length;
+  }
   /** Holds the items' records. Whoever rewrites them keeps `pos` in step and calls `batch.upload`. */
   get batch(): InstanceBatch {
     return this._parts.batch;
@@ -130,7 +142,9 @@ export class FishProps {
     const mesh = batch.createMesh(material, { castShadow: true });
     mesh.name = 'village_fish';
     mesh.receiveShadow = true;
-    mesh.add(batch.createFadeMesh(fadeMaterial));
+    const fadeMesh = batch.createFadeMesh(fadeMaterial);
+    mesh.add(fadeMesh);
+    mesh.geometry.boundingBox = fadeMesh.geometry.boundingBox = boundsOf(pos);
     const chooseDraws = mesh.onBeforeRender;
     mesh.onBeforeRender = (renderer, scene, camera, ...rest) => {
       if (camera && isPerspective(camera)) this.cull(camera, GPU.frame);
@@ -199,6 +213,16 @@ interface Built {
   mesh: SceneMesh;
   material: Material;
   fadeMaterial: Material;
+}
+
+/** The vertices are those of models at the origin: only the records tell what space the items fill. */
+function boundsOf(pos: Float32Array): Box3 {
+  const bounds = new Box3();
+  for (let k = 0; k < pos.length; k += 4) {
+    bounds.expandByPoint(position.fromArray(pos, k).addScalar(pos[k + 3] / 2));
+    bounds.expandByPoint(position.subScalar(pos[k + 3]));
+  }
+  return bounds;
 }
 
 /** Writes the first twelve floats of a record, but for the model and its seed. */
