@@ -11,7 +11,6 @@ import {
 import { GPU } from '../../../gpu/GPU.ts';
 import { smoothstep } from '../../../math/numbers.ts';
 import { InstanceBatch, RECORD_FLOATS } from '../../../render/InstanceBatch.ts';
-import type { Material } from '../../../render/Material.ts';
 import type { BatchKind } from '../../../render/mergeKinds.ts';
 import type { SceneMesh } from '../../../render/SceneMesh.ts';
 import { setViewFrustum } from '../../../render/viewFrustum.ts';
@@ -87,15 +86,6 @@ export class FishProps {
   get pos(): Float32Array {
     return this._parts.pos;
   }
-  get mesh(): SceneMesh {
-    return this._parts.mesh;
-  }
-  get material(): Material {
-    return this._parts.material;
-  }
-  get fadeMaterial(): Material {
-    return this._parts.fadeMaterial;
-  }
 
   /** Puts an item where `matrix` says, turned into the pose before. Returns its number. */
   add(
@@ -137,12 +127,10 @@ export class FishProps {
     for (let i = 0; i < count; i++)
       pos.set(batch.data.subarray(RECORD_FLOATS * i, RECORD_FLOATS * i + 4), 4 * i);
 
-    const material = createFishPropsMaterial(batch);
-    const fadeMaterial = createFishPropsMaterial(batch, { fade: true });
-    const mesh = batch.createMesh(material, { castShadow: true });
+    const mesh = batch.createMesh(createFishPropsMaterial(batch), { castShadow: true });
     mesh.name = 'village_fish';
     mesh.receiveShadow = true;
-    const fadeMesh = batch.createFadeMesh(fadeMaterial);
+    const fadeMesh = batch.createFadeMesh(createFishPropsMaterial(batch, { fade: true }));
     mesh.add(fadeMesh);
     mesh.geometry.boundingBox = fadeMesh.geometry.boundingBox = boundsOf(pos);
     const chooseDraws = mesh.onBeforeRender;
@@ -150,7 +138,7 @@ export class FishProps {
       if (camera && isPerspective(camera)) this.cull(camera, GPU.frame);
       chooseDraws(renderer, scene, camera, ...rest);
     };
-    this._built = { batch, pos, kind0: Uint16Array.from(this._firstKinds), mesh, material, fadeMaterial };
+    this._built = { batch, pos, kind0: Uint16Array.from(this._firstKinds) };
     this._records = [];
     this._firstKinds = [];
     return mesh;
@@ -210,9 +198,6 @@ interface Built {
   pos: Float32Array;
   /** The first of each item's kinds. */
   kind0: Uint16Array;
-  mesh: SceneMesh;
-  material: Material;
-  fadeMaterial: Material;
 }
 
 /** The vertices are those of models at the origin: only the records tell what space the items fill. */
