@@ -14,7 +14,7 @@ const STEPS = 600;
 /** A metre a frame: fast flight, low over the forest. */
 const PACE = 1;
 
-/** What planting the island adds to the start of the game, once and cold, and what the plants cost in flight. */
+/** What covering the island adds to the start of the game, once and cold, and what the plants cost in flight. */
 export default function vegetation() {
   const terrain = new TerrainData();
   const site = new VegetationSite(terrain);
@@ -22,8 +22,7 @@ export default function vegetation() {
   for (const [list, plants] of Object.entries(records)) {
     if (Array.isArray(plants)) print(`  ${list}`, plants.length, '');
   }
-  const rocks = timed('rocks', () => placeRocks(terrain));
-  print('  placed', rocks.length, '');
+  print('  rocks', timed('rocks', () => placeRocks(terrain)).length, '');
   const material = new Material();
   const types = timed('meshes and instances', () =>
     createPlantTypes(records, { leaf: material, canopy: material, impostor: material }),

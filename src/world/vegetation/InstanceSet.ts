@@ -1,5 +1,3 @@
-import { Matrix4, Quaternion, Vector3 } from 'three';
-
 /** One plant of a type. */
 export interface PlantInstance {
   x: number;
@@ -22,12 +20,6 @@ export interface PlantInstance {
 
 /** Metres a side of the cells that `queryNear` visits. */
 const CELL_SIZE = 32;
-
-const UP = new Vector3(0, 1, 0);
-const position = new Vector3();
-const rotation = new Quaternion();
-const scale = new Vector3();
-const matrix = new Matrix4();
 
 /** All plants of a type as the graphics card takes them, findable by place. */
 export class InstanceSet {
@@ -63,10 +55,12 @@ export class InstanceSet {
       this.y[i] = y;
       this.z[i] = z;
       this._qr2[i] = qr * qr;
-      this.data.set([x, y, z, s, la, l, H, seed], 8 * i);
-      rotation.setFromAxisAngle(UP, yaw);
-      matrix.compose(position.set(x, y, z), rotation, scale.set(s, s * Math.abs(sy), s));
-      this.matrices.set(matrix.elements, 16 * i);
+      writeFloats(this.data, 8 * i, x, y, z, s, la, l, H, seed);
+      // A turn about the vertical, with its own scale along it.
+      const c = s * Math.cos(yaw);
+      const d = s * Math.sin(yaw);
+      writeFloats(this.matrices, 16 * i, c, 0, -d, 0, 0, s * Math.abs(sy), 0, 0);
+      writeFloats(this.matrices, 16 * i + 8, d, 0, c, 0, x, y, z, 1);
       cx0 = Math.min(cx0, cellOf(this.x[i]));
       cz0 = Math.min(cz0, cellOf(this.z[i]));
       cx1 = Math.max(cx1, cellOf(this.x[i]));
@@ -117,6 +111,10 @@ export class InstanceSet {
     const { x, z, _cx0, _cz0, _columns } = this;
     return (cellOf(z[id]) - _cz0) * _columns + cellOf(x[id]) - _cx0;
   }
+}
+
+function writeFloats(out: Float32Array, at: number, ...values: readonly number[]) {
+  for (let i = 0; i < values.length; i++) out[at + i] = values[i];
 }
 
 function cellOf(metres: number): number {

@@ -40,7 +40,6 @@ test('the leaf tiles are covered as thickly as the crowns need', async () => {
 test('each crown is seen whole in each of its pictures', async () => {
   const { data, width, height } = await readTexture(crowns.colors);
   await savePicture('crowns', data, width, height);
-  await savePicture('crownNormals', (await readTexture(crowns.normals)).data, width, height);
   expect([width, height]).toEqual([3840, 768]);
   const size = IMPOSTOR_CELL_SIZE;
   const alpha = (x: number, y: number) => data[4 * (y * width + x) + 3];

@@ -163,15 +163,20 @@ fn _coconutColor(ripeness: f32) -> vec3f {
   return mix(husk, PLANT_coconutBrown, smoothstep(0.82, 0.95, ripeness));
 }
 
+// As bright and pure as they look against the sky, leaves would glare between the forest's dark trees.
+fn _subdued(green: vec3f) -> vec3f {
+  return mix(vec3f(luminance(green)), green, 0.84) * 0.7;
+}
+
 fn vegPlantAlbedo(in: FragInput) -> vec3f {
   let p = _plantPixel(in);
   if (p.part == PART_STEM) { return _stemColor(p, in.vs.vTrunkY, in.vs.vIDat.z); }
-  if (p.part == PART_FROND) { return _frondColor(p); }
-  if (p.part == PART_FERN) { return _fernColor(p); }
+  if (p.part == PART_FROND) { return _subdued(_frondColor(p)); }
+  if (p.part == PART_FERN) { return _subdued(_fernColor(p)); }
   if (p.part == PART_COCONUT) { return _coconutColor(p.age); }
   if (p.part == PART_BANANA) {
     if (p.s < 0.0) { return _bananaStemColor(p); }
-    return _bananaLeafColor(p);
+    return _subdued(_bananaLeafColor(p));
   }
   if (p.s < 0.0) { return vegBroadStem(p.part, p.t, 2.0 * (p.s + 1.0), p.fseed, p.age); }
   let above = in.P.y - in.vs.vIPos.y;
