@@ -103,7 +103,7 @@ fn SHORE_EVALUATE(xz: vec2f, depth: f32, groundH: f32) -> ShoreSample {
     let ahead = shape.x - across;
 #endif
     let landing = shoreLanding(ahead, shoreBreakParams(A, breakDepth)) * env *
-      smoothstep(0.0, 2.5, fromClear + 0.5 * tatters);
+      smoothstep(0.0, 4.0, fromClear + tatters);
     out.foam = max(white * spread, landing) * mix(0.3, 1.0, clumps);
   }
   out.env = env;
