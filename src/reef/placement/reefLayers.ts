@@ -1,3 +1,20 @@
+import type { HabitatWeights } from './HabitatMap.ts';
+import type { ReefKindName } from './kinds/reefKinds.ts';
+
+export interface ReefLayer {
+  mode: 'structure' | 'colony' | 'cover' | 'forest' | 'small';
+  /** Items keep clear of each other only within the same occupancy layer. */
+  occ: number;
+  /** Metres between candidates. */
+  spacing: number;
+  /** Share of two items' radii that may overlap. */
+  allow: number;
+  /** How often each kind grows in each habitat. */
+  types: Partial<Record<ReefKindName, HabitatWeights>>;
+}
+
+/** The reef grows layer upon layer; also the order of the kinds decides what is drawn. */
+export const reefLayers: readonly ReefLayer[] = [
   {
     mode: 'structure',
     occ: 0,
@@ -106,3 +123,4 @@
       penicillus: [0.1, 0.05, 0.6, 0.2, 0],
     },
   },
+];

@@ -23,7 +23,7 @@ export class SpacingGrid {
     this._latest = new Int32Array(this._side ** 2).fill(NONE);
   }
 
-  add(x: number, z: number, r: number, kind: PlantKind) {
+  add(x: number, z: number, r: number, kind: PlantKind | 0 = 0) {
     const cell = this._index(z) * this._side + this._index(x);
     const start = this._entries.length;
     this._entries.push3(x, z, r);
