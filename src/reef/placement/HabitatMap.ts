@@ -48,9 +48,19 @@ export class HabitatMap {
     this._skip = this._buildSkipGrid();
   }
 
+  /** Where nothing is covered, the weights are left as they were. What a zero would cancel is not worked out. */
   habitat(x: number, z: number, out: ReefHabitat): ReefHabitat {
     const { noise, noise2 } = this;
     const depth = -this._heightAt(x, z);
+    out.f = 0;
+    out.depth = depth;
+    const noisyDepth = depth + noise2.noise(x / 9 + 1.3, z / 9) * 0.35;
+    const limits =
+      smoothstep(1.2, 1.75, noisyDepth) *
+      (1 - smoothstep(16, 21, noisyDepth)) *
+      smoothstep(0, 14, Math.min(x - x0, x1 - x, z - z0, z1 - z));
+    if (limits === 0) return out;
+
     const [u, v] = frameUV(x, z);
     const wobble = noise.fbm(x / 26, z / 26, 3) * 18 + noise2.fbm(x / 8, z / 8, 2) * 4;
     const a = u > 0 ? u / 72 : -u / 42;
@@ -58,27 +68,27 @@ export class HabitatMap {
     const footprint = 1 - smoothstep(0.5, 1, Math.hypot(a, b) + wobble / 90);
     const exposed = smoothstep(3, 14, u + 0.4 * wobble);
     const lee = smoothstep(-4, -20, u + 0.4 * wobble);
-    const patchy = smoothstep(0, 0.3, noise.fbm(x / 12 + 7.7, z / 12 - 3.3, 3) + 0.1);
-    let cover = footprint * (1 - exposed * this._groove(u, v)) * (1 - lee * (1 - patchy));
-
-    const patches =
-      smoothstep(0.38, 0.58, noise2.fbm(x / 16 - 11, z / 16 + 5, 3)) *
-      (1 - footprint) *
-      (1 - smoothstep(95, 130, Math.hypot(0.9 * u, 0.7 * v)));
-    cover = Math.max(cover, 0.85 * patches);
-
-    const noisyDepth = depth + noise2.noise(x / 9 + 1.3, z / 9) * 0.35;
+    let cover = footprint;
+    if (cover > 0 && exposed > 0) cover *= 1 - exposed * this._groove(u, v);
+    if (cover > 0 && lee > 0) {
+      cover *= 1 - lee * (1 - smoothstep(0, 0.3, noise.fbm(x / 12 + 7.7, z / 12 - 3.3, 3) + 0.1));
+    }
+    if (footprint < 1) {
+      const patches =
+        smoothstep(0.38, 0.58, noise2.fbm(x / 16 - 11, z / 16 + 5, 3)) *
+        (1 - footprint) *
+        (1 - smoothstep(95, 130, Math.hypot(0.9 * u, 0.7 * v)));
+      cover = Math.max(cover, 0.85 * patches);
+    }
     const deep = smoothstep(7.5, 10.5, noisyDepth) * (1 - lee);
-    const wide = 1 - smoothstep(1, 1.4, Math.hypot(a, 1.1 * b) + wobble / 90);
-    const fringe = smoothstep(-0.35, 0.05, noise.fbm(x / 14 - 21, z / 14 + 4, 3));
-    cover = Math.max(cover, deep * wide * fringe * 0.95);
-
-    cover *= smoothstep(1.2, 1.75, noisyDepth) * (1 - smoothstep(16, 21, noisyDepth));
-    cover *= smoothstep(0, 14, Math.min(x - x0, x1 - x, z - z0, z1 - z));
+    const wide = deep * (1 - smoothstep(1, 1.4, Math.hypot(a, 1.1 * b) + wobble / 90));
+    if (wide > 0) {
+      const fringe = smoothstep(-0.35, 0.05, noise.fbm(x / 14 - 21, z / 14 + 4, 3));
+      cover = Math.max(cover, wide * fringe * 0.95);
+    }
+    out.f = clamp(cover * limits, 0, 1);
 
     const top = (1 - smoothstep(2.6, 4.2, noisyDepth)) * (1 - lee) * footprint;
-    out.f = clamp(cover, 0, 1);
-    out.depth = depth;
     out.weights[0] = top;
     out.weights[1] = footprint * (1 - top) * (1 - 0.8 * lee) * (1 - deep);
     out.weights[2] = footprint * lee * (1 - 0.5 * top);
