@@ -1,4 +1,4 @@
-import type { Camera, Vector3 } from 'three';
+import type { Camera } from 'three';
 import type { BoatController } from '../boat/BoatController.ts';
 import type { BoatModel } from '../boat/BoatModel.ts';
 import type { PlayerController } from '../game/PlayerController.ts';
@@ -12,6 +12,7 @@ import type { GroundBounce } from '../post/GroundBounce.ts';
 import type { Haze } from '../post/Haze.ts';
 import type { LocalLights } from '../post/LocalLights.ts';
 import type { PostFX } from '../post/PostFX.ts';
+import type { Reef } from '../reef/Reef.ts';
 import type { CdlodGrid } from '../render/CdlodGrid.ts';
 import type { SceneMesh } from '../render/SceneMesh.ts';
 import type { SceneRenderer } from '../render/SceneRenderer.ts';
@@ -70,7 +71,7 @@ export class World {
   debris?: part.Followed;
 
   // Reef and boat model
-  reef?: { update(dt: number, cameraPosition: Vector3): void };
+  reef?: Reef;
   boat?: BoatModel;
 
   // Sea

@@ -19,7 +19,7 @@ const SHALLOWEST = { ordinary: CEILING - 0.3, emerging: -0.35 };
 const LAYERS = 5;
 const UP = new Vector3(0, 1, 0);
 
-export type ReefTerrain = Pick<TerrainData, 'heightAt' | 'normalAt' | 'seagrass' | 'res' | 'origin'>;
+export type ReefTerrain = Pick<TerrainData, 'heightAt' | 'normalAt' | 'seagrass' | 'origin'>;
 
 interface PlaceOptions {
   /** Items keep clear of each other only within the same layer. */

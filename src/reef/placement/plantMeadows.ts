@@ -1,4 +1,5 @@
 import { smoothstep } from '../../math/numbers.ts';
+import { TERRAIN_RES } from '../../world/terrain/WorldLayout.ts';
 import { emptyHabitat } from './HabitatMap.ts';
 import { isPierLane } from './pierWater.ts';
 import type { ReefSite } from './ReefSite.ts';
@@ -47,9 +48,9 @@ function isMeadow(site: ReefSite, x: number, z: number, chance: number): boolean
 
 /** How much seagrass is painted there, 0 to 1. */
 function maskAt({ terrain }: ReefSite, x: number, z: number): number {
-  const { seagrass, res, origin } = terrain;
+  const { seagrass, origin } = terrain;
   const column = Math.floor(x - origin);
   const row = Math.floor(z - origin);
-  const isOutside = column < 0 || row < 0 || column >= res || row >= res;
-  return isOutside ? 0 : seagrass[row * res + column] / 255;
+  const isOutside = column < 0 || row < 0 || column >= TERRAIN_RES || row >= TERRAIN_RES;
+  return isOutside ? 0 : seagrass[row * TERRAIN_RES + column] / 255;
 }

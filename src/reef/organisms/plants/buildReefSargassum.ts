@@ -15,9 +15,9 @@ const BLADDER = 2;
 const HEIGHT = 0.65;
 const STEPS = 6;
 const LEVELS = [
-  { sides: 4, fronds: 18, wider: 1, bladders: true },
-  { sides: 3, fronds: 9, wider: 1.5, bladders: false },
-  { sides: 3, fronds: 4, wider: 2.6, bladders: false },
+  { sides: 4, fronds: 26, wider: 1, bladders: true },
+  { sides: 3, fronds: 13, wider: 1.3, bladders: false },
+  { sides: 3, fronds: 5, wider: 2.4, bladders: false },
 ] as const;
 
 /** Sargassum: wiry axes from one holdfast, set with narrow fronds and, near by, with the bladders that lift it. */
