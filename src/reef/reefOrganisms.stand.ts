@@ -1,4 +1,3 @@
-import type { Vector3 } from 'three';
 import { seededRandom } from '../math/numbers.ts';
 import type { Stand } from '../testing/Stand.ts';
 import { DrawnReef } from './drawing/DrawnReef.ts';
@@ -6,6 +5,7 @@ import { buildReefVariants } from './organisms/buildReefVariants.ts';
 import { type ReefKindName, reefKinds } from './placement/kinds/reefKinds.ts';
 import { ReefFloor } from './placement/ReefFloor.ts';
 import { ReefPlacer } from './placement/ReefPlacer.ts';
+import { testSeabed } from './testSeabed.ts';
 
 /** They are planted in deep water and then raised to the stand. */
 const DEPTH = 30;
@@ -18,17 +18,8 @@ export default {
   lookAt: [0, 0.1, 0],
   place({ scene, spot }) {
     const { kinds, models } = buildReefVariants();
-    const heightAt = () => -DEPTH;
-    const placer = new ReefPlacer(
-      {
-        heightAt,
-        normalAt: (_x, _z, out: Vector3) => out.set(0, 1, 0),
-        seagrass: new Uint8Array(),
-        origin: 0,
-      },
-      models,
-      new ReefFloor(heightAt),
-    );
+    const seabed = testSeabed(() => DEPTH);
+    const placer = new ReefPlacer(seabed, models, new ReefFloor(seabed.heightAt));
     const rng = seededRandom(11);
     const names = Object.keys(reefKinds) as ReefKindName[];
     const rows = Math.ceil(names.length / COLUMNS);

@@ -31,14 +31,13 @@ export function plantLayer(site: ReefSite, { mode, occ, spacing, allow, types }:
   const { rng, habitats, placer } = site;
   const width = x1 - x0;
   const depth = z1 - z0;
-  const candidates = Math.floor(((width * depth) / (spacing * spacing)) * 1.6);
   const kinds = Object.keys(types) as ReefKindName[];
   const tables = Object.values(types);
   const weights = new Float64Array(kinds.length);
   let x = 0;
   let z = 0;
   const field = (index: number) => habitats.field(index, x, z);
-  for (let k = 0; k < candidates; k++) {
+  for (let k = candidatesOf(spacing); k > 0; k--) {
     x = x0 + rng() * width;
     z = z0 + rng() * depth;
     if (habitats.skipAt(x, z) <= BARE) continue;
@@ -58,6 +57,11 @@ export function plantLayer(site: ReefSite, { mode, occ, spacing, allow, types }:
     if (!suits(kind, habitat.depth)) continue;
     if (placer.place(kind, x, z, rng, { layer: occ, allow: kind === 'slab' ? 0.6 : allow })) site.count(kind);
   }
+}
+
+/** How many places a layer tries. One more would change all that is drawn after it. */
+export function candidatesOf(spacing: number): number {
+  return Math.floor((((x1 - x0) * (z1 - z0)) / (spacing * spacing)) * 1.6);
 }
 
 /** Chance that a candidate is tried at all. */
