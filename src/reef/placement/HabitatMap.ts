@@ -108,7 +108,7 @@ export class HabitatMap {
       this.habitat(x0 + (column + 0.5) * cell, z0 + (row + 0.5) * cell, out);
       cache[at] = out.f;
       cache[at + 1] = out.depth;
-      cache.set(out.weights, at + 2);
+      for (let k = 0; k < 5; k++) cache[at + 2 + k] = out.weights[k];
     }
     out.f = cache[at];
     out.depth = cache[at + 1];

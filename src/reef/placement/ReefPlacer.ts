@@ -17,6 +17,13 @@ const CEILING = -0.6;
 /** Highest ground on which ordinary kinds and those that may emerge grow. */
 const SHALLOWEST = { ordinary: CEILING - 0.3, emerging: -0.35 };
 const LAYERS = 5;
+/** Side of the square around the origin that holds reef and bay. */
+const EXTENT = 440;
+/** Where the ground under an item's rim is felt. */
+const RIM = Array.from({ length: 5 }, (_, k) => {
+  const angle = (k * 2 * Math.PI) / 5 + 0.3;
+  return { x: Math.cos(angle), z: Math.sin(angle) };
+});
 const UP = new Vector3(0, 1, 0);
 
 export type ReefTerrain = Pick<TerrainData, 'heightAt' | 'normalAt' | 'seagrass' | 'origin'>;
@@ -37,7 +44,7 @@ const turn = new Quaternion();
 /** Puts single items in their place, one upon the other. */
 export class ReefPlacer {
   readonly items: Record<'hard' | 'soft', ReefItem[]> = { hard: [], soft: [] };
-  private readonly _taken = Array.from({ length: LAYERS }, () => new SpacingGrid(2));
+  private readonly _taken = Array.from({ length: LAYERS }, () => new SpacingGrid(2, EXTENT));
 
   constructor(
     private readonly _terrain: ReefTerrain,
@@ -57,8 +64,8 @@ export class ReefPlacer {
     const variants = this._models.get(kind.model) ?? [];
     const model = variants[Math.floor(rng() * variants.length)];
     const drawn = lerp(kind.scale[0], kind.scale[1], rng() ** 1.3);
-    const sx = randRange(rng, ...kind.sxz);
-    const stretch = randRange(rng, ...kind.sy);
+    const sx = randRange(rng, kind.sxz[0], kind.sxz[1]);
+    const stretch = randRange(rng, kind.sy[0], kind.sy[1]);
     const room = model.radius * drawn * 0.8;
     if (!this._taken[layer].free(x, z, room, 1 - allow)) return false;
     const ground = this._terrain.heightAt(x, z);
@@ -101,13 +108,13 @@ export class ReefPlacer {
 
   /** Lowest ground under an item's foot, so that no side of it hangs in the water. */
   private _lowestAround(x: number, z: number, radius: number, onGround: boolean): number {
-    const heightAt = (px: number, pz: number) =>
-      onGround ? this._terrain.heightAt(px, pz) : this._floor.groundAt(px, pz);
-    let lowest = heightAt(x, z);
-    for (let k = 0; k < 5; k++) {
-      const angle = (k * 2 * Math.PI) / 5 + 0.3;
-      lowest = Math.min(lowest, heightAt(x + Math.cos(angle) * radius, z + Math.sin(angle) * radius));
-    }
+    let lowest = Infinity;
+    const feel = (px: number, pz: number) => {
+      const height = onGround ? this._terrain.heightAt(px, pz) : this._floor.groundAt(px, pz);
+      if (height < lowest) lowest = height;
+    };
+    feel(x, z);
+    for (const rim of RIM) feel(x + rim.x * radius, z + rim.z * radius);
     return lowest;
   }
 }

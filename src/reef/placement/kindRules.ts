@@ -55,13 +55,17 @@ const deepening: Partial<Record<ReefKindName, readonly [from: number, to: number
   barrelDeep: [8, 12, 0],
 };
 
-/** How much more or less common than usual a kind is here; `field` reads a cluster field. */
-export function clusterWeight(kind: ReefKindName, depth: number, field: (index: number) => number): number {
+type ClusterWeight = (depth: number, field: (index: number) => number) => number;
+
+/** How much more or less common than usual a kind is at a place; nothing where it always is as usual. */
+export function clusterWeightOf(kind: ReefKindName): ClusterWeight | undefined {
   const cluster = clusters[kind];
   if (cluster) {
     const [index, from, to, gain, least] = cluster;
-    return smoothstep(from, to, field(index)) * gain + least;
+    return (_depth, field) => smoothstep(from, to, field(index)) * gain + least;
   }
   const deep = deepening[kind];
-  return deep ? smoothstep(deep[0], deep[1], depth) + deep[2] : 1;
+  if (!deep) return undefined;
+  const [from, to, least] = deep;
+  return depth => smoothstep(from, to, depth) + least;
 }

@@ -1,6 +1,6 @@
 import { smoothstep } from '../../math/numbers.ts';
 import { emptyHabitat, type HabitatWeights } from './HabitatMap.ts';
-import { clusterWeight, suits } from './kindRules.ts';
+import { clusterWeightOf, suits } from './kindRules.ts';
 import type { ReefKindName } from './kinds/reefKinds.ts';
 import type { ReefSite } from './ReefSite.ts';
 import type { ReefLayer } from './reefLayers.ts';
@@ -33,6 +33,9 @@ export function plantLayer(site: ReefSite, { mode, occ, spacing, allow, types }:
   const depth = z1 - z0;
   const kinds = Object.keys(types) as ReefKindName[];
   const tables = Object.values(types);
+  const clusters = kinds.map(clusterWeightOf);
+  const options = { layer: occ, allow };
+  const slabOptions = { layer: occ, allow: 0.6 };
   const weights = new Float64Array(kinds.length);
   let x = 0;
   let z = 0;
@@ -49,13 +52,13 @@ export function plantLayer(site: ReefSite, { mode, occ, spacing, allow, types }:
     let total = 0;
     for (let i = 0; i < kinds.length; i++) {
       const suited = blend(tables[i], habitat.weights);
-      weights[i] = suited * clusterWeight(kinds[i], habitat.depth, field);
+      weights[i] = suited && suited * (clusters[i]?.(habitat.depth, field) ?? 1);
       total += weights[i];
     }
     if (total <= 0) continue;
     const kind = kinds[draw(weights, rng() * total)];
     if (!suits(kind, habitat.depth)) continue;
-    if (placer.place(kind, x, z, rng, { layer: occ, allow: kind === 'slab' ? 0.6 : allow })) site.count(kind);
+    if (placer.place(kind, x, z, rng, kind === 'slab' ? slabOptions : options)) site.count(kind);
   }
 }
 
@@ -82,9 +85,13 @@ function acceptance(mode: ReefLayer['mode'], f: number, weights: HabitatWeights,
 }
 
 function blend(table: HabitatWeights, weights: HabitatWeights): number {
-  let sum = 0;
-  for (let k = 0; k < 5; k++) sum += table[k] * weights[k];
-  return sum;
+  return (
+    table[0] * weights[0] +
+    table[1] * weights[1] +
+    table[2] * weights[2] +
+    table[3] * weights[3] +
+    table[4] * weights[4]
+  );
 }
 
 /** The entry in whose share of the total a number falls. */
