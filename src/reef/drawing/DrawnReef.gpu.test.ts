@@ -7,10 +7,12 @@ import { Material } from '../../render/Material.ts';
 import { MeshRenderer } from '../../render/MeshRenderer.ts';
 import { ReversedDepthCamera } from '../../render/ReversedDepthCamera.ts';
 import { SceneRenderer } from '../../render/SceneRenderer.ts';
+import { computeFloats } from '../../testing/computeFloats.ts';
 import { readTexels } from '../../testing/readTexels.ts';
 import { buildReefVariants } from '../organisms/buildReefVariants.ts';
 import { ReefFloor } from '../placement/ReefFloor.ts';
 import { ReefPlacer } from '../placement/ReefPlacer.ts';
+import reefCommon from '../shading/reefCommon.wgsl?raw';
 import { testSeabed } from '../testSeabed.ts';
 import { DrawnReef } from './DrawnReef.ts';
 
@@ -63,4 +65,19 @@ test('a sea fan sways with the swell while the rock beside it stands still', asy
   expect(seen.right).toBeGreaterThan(8);
   expect(moving.right).toBeGreaterThan(5);
   reef.dispose();
+});
+
+test('packed colours come out as they went in', async () => {
+  const colors = [0xb0a07d, 0xd070ff, 0xffffff, 0x010203];
+  const bytes = await computeFloats(
+    colors
+      .map(
+        (color, k) => `let c${k} = round(255.0 * pow(reefUnpackColor(u32(${color}.0)), vec3f(1.0 / 2.2)));
+result[${k}] = c${k}.r * 65536.0 + c${k}.g * 256.0 + c${k}.b;`,
+      )
+      .join('\n'),
+    colors.length,
+    { code: reefCommon },
+  );
+  expect([...bytes]).toEqual(colors);
 });
