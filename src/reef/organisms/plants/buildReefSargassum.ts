@@ -14,27 +14,32 @@ const BLADDER = 2;
 
 const HEIGHT = 0.65;
 const STEPS = 6;
+/** Coarser levels bend their axes at every second or third step. */
 const LEVELS = [
-  { sides: 4, fronds: 26, wider: 1, bladders: true },
-  { sides: 3, fronds: 13, wider: 1.3, bladders: false },
-  { sides: 3, fronds: 5, wider: 2.4, bladders: false },
+  { sides: 4, stride: 1, fronds: 26, wider: 1, bladders: true },
+  { sides: 3, stride: 2, fronds: 13, wider: 1.3, bladders: false },
+  { sides: 3, stride: 3, fronds: 4, wider: 2.6, bladders: false },
 ] as const;
 
 /** Sargassum: wiry axes from one holdfast, set with narrow fronds and, near by, with the bladders that lift it. */
 export function buildReefSargassum(rng: Random, lod: number): BufferGeometry {
   const builder = new ReefMeshBuilder();
-  addDeformedIcosphere(builder, lod === 0 ? 1 : 0, (u, out) => {
-    out.set(0.03 * u.x, Math.max(0.022 * u.y, -0.01), 0.03 * u.z);
-    return [0, AXIS, 0];
-  });
-  builder.recomputeNormals();
+  if (lod === 0) addHoldfast(builder);
   const count = 3 + Math.floor(4 * rng());
   for (let axis = 0; axis < count; axis++) addAxis(builder, rng, lod, (2 * Math.PI * axis) / count);
   return builder.build();
 }
 
+function addHoldfast(builder: ReefMeshBuilder) {
+  addDeformedIcosphere(builder, 1, (u, out) => {
+    out.set(0.03 * u.x, Math.max(0.022 * u.y, -0.01), 0.03 * u.z);
+    return [0, AXIS, 0];
+  });
+  builder.recomputeNormals();
+}
+
 function addAxis(builder: ReefMeshBuilder, rng: Random, lod: number, around: number) {
-  const { sides, fronds, wider } = LEVELS[lod];
+  const { sides, stride, fronds, wider } = LEVELS[lod];
   const azimuth = around + randRange(rng, -0.5, 0.5);
   const lean = randRange(rng, 0.15, 0.55);
   const length = randRange(rng, 0.4, HEIGHT);
@@ -48,10 +53,11 @@ function addAxis(builder: ReefMeshBuilder, rng: Random, lod: number, around: num
     heading.x -= wander * Math.sin(azimuth);
     heading.z += wander * Math.cos(azimuth);
   });
-  sweepTube(builder, path, taper(STEPS, 0.0042 * wider, 0.0018 * wider), {
+  const joints = path.filter((_, k) => k % stride === 0);
+  sweepTube(builder, joints, taper(STEPS / stride, 0.0042 * wider, 0.0018 * wider), {
     sides,
     cap: lod === 0,
-    data: k => [clamp(path[k].y / HEIGHT, 0, 1), AXIS, rnd],
+    data: k => [clamp(joints[k].y / HEIGHT, 0, 1), AXIS, rnd],
   });
   for (let k = 0; k < fronds; k++) addFrond(builder, lod, path, (k + 1) / fronds, k, rnd, leaves[k]);
 }
