@@ -2,11 +2,13 @@
 fn reefStar(p: ReefPoint, start: ReefLook) -> ReefLook {
   var look = start;
   let fine = reefFade(0.006, p.px);
-  let rim = smoothstep(0.3, 0.55, reefCells(p.pattern, 0.0055).x) * fine;
+  // Bent, so that the cups don't stand in rank and file.
+  let bent = p.pattern + 0.012 * p.blotch.yzw;
+  let rim = smoothstep(0.3, 0.55, reefCells(bent, 0.0055).x) * fine;
   let lump = p.blotch.z * reefFade(0.05, p.px);
   let tone = mix(p.base, p.c2, 0.7 * smoothstep(0.0, 0.3, p.broad.x + 0.4 * p.blotch.x)) * (0.9 + 0.15 * lump);
   look.albedo = mix(0.7 * tone, 1.12 * tone, rim + 0.5 * (1.0 - fine));
-  look.height = 0.0018 * rim + 0.004 * p.blotch.x + 0.004 * lump + 0.01 * p.broad.x;
+  look.height = 0.0018 * rim * reefReliefFade(0.006, p.px) + 0.004 * p.blotch.x + 0.004 * lump + 0.01 * p.broad.x;
   look.roughness = 0.78;
   return look;
 }
@@ -37,7 +39,8 @@ fn reefPorites(p: ReefPoint, start: ReefLook) -> ReefLook {
   let knob = reefPolyps(p.pattern + 3.3, 0.025) * reefFade(0.025, p.px);
   let tone = mix(p.base, p.c2, 0.5 * smoothstep(0.1, 0.4, p.broad.x));
   look.albedo = tone * (0.74 + 0.22 * pit + 0.28 * knob);
-  look.height = 0.0008 * pit + 0.006 * knob + 0.008 * p.blotch.x + 0.004 * p.blotch.z;
+  look.height = 0.0008 * pit * reefReliefFade(0.004, p.px) + 0.006 * knob * reefReliefFade(0.025, p.px)
+    + 0.008 * p.blotch.x + 0.004 * p.blotch.z;
   look.roughness = 0.75;
   return look;
 }
@@ -50,7 +53,8 @@ fn reefAcropora(p: ReefPoint, start: ReefLook) -> ReefLook {
   let tip = smoothstep(0.6, 1.0, p.part) * smoothstep(0.9, 1.0, p.t);
   let mottled = mix(p.base, p.base * vec3f(1.1, 0.95, 0.8), smoothstep(-0.3, 0.4, p.blotch.x));
   look.albedo = mix(mottled, p.c2, 0.8 * tip) * (0.84 + 0.2 * bump + 0.14 * grit);
-  look.height = 0.0016 * bump + 0.0025 * grit + 0.002 * p.blotch.x;
+  look.height = 0.0016 * bump * reefReliefFade(0.005, p.px) + 0.0025 * grit * reefReliefFade(0.04, p.px)
+    + 0.002 * p.blotch.x;
   return look;
 }
 
@@ -60,7 +64,7 @@ fn reefFinger(p: ReefPoint, start: ReefLook) -> ReefLook {
   let g = reefVol(18.0 * p.pattern);
   let fuzz = g.x * reefFade(0.008, p.px) + 0.6 * g.y * reefFade(0.03, p.px);
   look.albedo = mix(p.base, p.c2, 0.6 * smoothstep(0.5, 1.0, p.part)) * (0.88 + 0.25 * fuzz);
-  look.height = 0.002 * fuzz;
+  look.height = 0.002 * fuzz * reefReliefFade(0.008, p.px);
   look.roughness = 0.95;
   return look;
 }
@@ -83,7 +87,7 @@ fn reefPlate(p: ReefPoint, start: ReefLook) -> ReefLook {
   let ridges = sin(260.0 * length(p.local.xz) + 3.0 * p.broad.x) * reefFade(0.025, p.px) * p.part;
   let tone = mix(p.base * mix(0.55, 1.0, p.part), p.c2, 0.7 * smoothstep(0.85, 1.0, p.t));
   look.albedo = tone * (1.0 + 0.08 * ridges);
-  look.height = 0.0012 * ridges;
+  look.height = 0.0012 * ridges * reefReliefFade(0.025, p.px);
   look.roughness = 0.7;
   return look;
 }
@@ -93,7 +97,7 @@ fn reefLettuce(p: ReefPoint, start: ReefLook) -> ReefLook {
   var look = start;
   let ridges = sin(700.0 * (p.local.x + p.local.z) + 4.0 * p.broad.x) * reefFade(0.004, p.px);
   look.albedo = mix(p.base * (0.9 + 0.08 * ridges), p.c2, 0.75 * smoothstep(0.82, 1.0, p.t));
-  look.height = 0.0007 * ridges + 0.002 * p.blotch.x;
+  look.height = 0.0007 * ridges * reefReliefFade(0.009, p.px) + 0.002 * p.blotch.x;
   look.roughness = 0.7;
   return look;
 }

@@ -2,7 +2,7 @@ fn reefGorgonian(p: ReefPoint, start: ReefLook) -> ReefLook {
   var look = start;
   let fuzz = reefVol(27.0 * p.pattern).x * reefFade(0.006, p.px);
   look.albedo = mix(p.base, p.c2, 0.5 * smoothstep(0.6, 1.0, p.t)) * (0.85 + 0.25 * fuzz);
-  look.height = 0.001 * fuzz;
+  look.height = 0.001 * fuzz * reefReliefFade(0.006, p.px);
   look.roughness = 0.95;
   return look;
 }
@@ -12,7 +12,7 @@ fn reefSponge(p: ReefPoint, start: ReefLook) -> ReefLook {
   var look = start;
   let pore = (1.0 - smoothstep(0.1, 0.25, reefCells(p.pattern, 0.009).x)) * reefFade(0.008, p.px);
   look.albedo = p.base * (1.0 - 0.45 * pore) * mix(1.0, 0.3, p.part);
-  look.height = 0.004 * p.blotch.x - 0.0015 * pore;
+  look.height = 0.004 * p.blotch.x - 0.0015 * pore * reefReliefFade(0.009, p.px);
   look.occlusion *= mix(1.0, 0.45, p.part);
   look.roughness = 0.92;
   return look;
@@ -24,7 +24,7 @@ fn reefRubble(p: ReefPoint, start: ReefLook, turf: vec3f) -> ReefLook {
   let bleached = mix(REEF_bleached, REEF_bleachedDark, 0.5 * p.blotch.x + 0.5);
   let turfed = mix(turf, p.c2, 0.6 * smoothstep(0.2, 0.6, p.broad.x));
   look.albedo = mix(turfed, bleached, p.part);
-  look.height = 0.0008 * reefPolyps(p.pattern, 0.004) * reefFade(0.004, p.px);
+  look.height = 0.0008 * reefPolyps(p.pattern, 0.004) * reefReliefFade(0.004, p.px);
   look.roughness = 0.9;
   return look;
 }

@@ -8,6 +8,11 @@ fn reefFade(spacing: f32, px: f32) -> f32 {
   return 1.0 - smoothstep(0.25, 0.6, px / spacing);
 }
 
+// The same for relief, which has to go sooner: its slope is measured from one pixel to the next.
+fn reefReliefFade(spacing: f32, px: f32) -> f32 {
+  return reefFade(0.45 * spacing, px);
+}
+
 // Shifts a colour to warm or cool.
 fn reefHue(c: vec3f, n: f32, amount: f32) -> vec3f {
   return c * (1.0 + vec3f(n, 0.5 * n, -0.5 * n) * amount);

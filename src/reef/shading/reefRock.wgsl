@@ -73,8 +73,10 @@ fn reefRock(p: ReefPoint, start: ReefLook) -> ReefLook {
   let coarse = 1.4 * speck;
   let open = smoothstep(-0.9, 0.2, creases + 0.4 * coarse + 0.3 * grain);
   look.albedo = c * (0.88 + 0.25 * speck + 0.3 * grain) * (1.0 - pit * mix(0.35, 0.7, hole.y)) * mix(0.72, 1.0, open);
-  look.height = 0.04 * a.x + 0.016 * ridges + 0.008 * creases + 0.003 * coarse + 0.0018 * grain
-    + 0.003 * colony + 0.0008 * cups + 0.002 * sponge + 0.004 * recruit - 0.008 * pit;
+  look.height = 0.04 * a.x + 0.016 * ridges + 0.008 * creases
+    + 0.003 * coarse * reefReliefFade(0.04, p.px) + 0.0018 * grain * reefReliefFade(0.012, p.px)
+    + 0.003 * colony + 0.0008 * cups * reefReliefFade(0.006, p.px)
+    + 0.002 * sponge + 0.004 * recruit - 0.008 * pit;
   look.occlusion *= (1.0 - 0.5 * pit) * mix(0.65, 1.0, open);
   look.roughness = 0.95;
   return look;
