@@ -29,7 +29,7 @@ fn reefFan(local: vec3f, t: f32, part: f32, info: vec3f, c1: vec3f, c2: vec3f, p
   );
 }
 
-// Side strands of uneven length that slant toward the tip of their branch.
+// Side strands of uneven length that slant toward the tip of their branch; from afar, a feather with a soft edge.
 fn reefPlume(t: f32, part: f32, rnd: f32, scale: f32, c1: vec3f, c2: vec3f, px: f32, dither: f32) -> ReefTissue {
   let a = abs(part);
   let k = 150.0 * t - 2.4 * a + 5.0 * rnd;
@@ -37,6 +37,6 @@ fn reefPlume(t: f32, part: f32, rnd: f32, scale: f32, c1: vec3f, c2: vec3f, px: 
   let coarse = smoothstep(0.3, 1.0, px / (0.0045 * scale));
   return ReefTissue(
     mix(c1, c2, 0.5 * a) * mix(0.8, 1.1, rnd) * mix(1.0, 0.8, coarse),
-    part > 3.0 || a < 0.07 || strand || (dither < coarse && a < mix(1.0, 0.75, coarse)),
+    part > 3.0 || a < 0.07 || strand || dither < coarse * mix(1.0, 0.3, a),
   );
 }
