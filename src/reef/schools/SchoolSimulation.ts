@@ -55,8 +55,10 @@ export class SchoolSimulation implements SchoolSea {
     const radius = WorldLayout.reef.radius + MARGIN;
     this.waters = new SchoolWaters(options);
     const dropPath = findDropOff(this.waters, center, radius);
-    const anchors: readonly Place[] = reef?.anchors.length ? reef.anchors : [[center.x, center.z]];
-    const plan = [...planReef({ center, radius, anchors, dropPath }), ...planBay(findDeepPiles(this.waters))];
+    const plan = [
+      ...planReef({ center, radius, anchors: reef?.anchors, dropPath }),
+      ...planBay(findDeepPiles(this.waters)),
+    ];
     this.groups = settleSchools(this.waters, plan, seededRandom(seed));
     this.fish = new SchoolFish(this.groups.reduce((sum, { count }) => sum + count, 0));
     this.sums = new FlockSums(Math.max(0, ...this.groups.map(({ count }) => count)));

@@ -20,8 +20,8 @@ export interface PlannedSchools {
 interface ReefWaters {
   center: { readonly x: number; readonly z: number };
   radius: number;
-  /** Points over the big heads of the reef. */
-  anchors: readonly Place[];
+  /** Points over the big heads of the reef; without them its fish live all over it. */
+  anchors?: readonly Place[];
   /** Points along its outer edge. */
   dropPath: readonly Place[];
 }
