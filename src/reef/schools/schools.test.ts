@@ -58,7 +58,7 @@ test('a slow frame falls in three steps', () => {
   expect(fish.pos[3 * k + 1]).toBeCloseTo(5 - (9.81 * (1 + 2 + 3)) / 900, 5);
 });
 
-test('bait closes up into a ball before a diver, and opens again', () => {
+test('bait closes up into a ball before a diver', () => {
   const sea = new SchoolSimulation({ terrain: bay });
   const bait = sea.groups.find(({ name }) => name === 'bait');
   if (!bait) throw new Error('there is bait');
