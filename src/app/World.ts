@@ -7,6 +7,7 @@ import type { WaterMaterial } from '../ocean/WaterMaterial.ts';
 import type { WaterQuery } from '../ocean/WaterQuery.ts';
 import type { WaterSurface } from '../ocean/WaterSurface.ts';
 import type { GroundBounce } from '../post/GroundBounce.ts';
+import type { Haze } from '../post/Haze.ts';
 import type { LocalLights } from '../post/LocalLights.ts';
 import type { PostFX } from '../post/PostFX.ts';
 import type { CdlodGrid } from '../render/CdlodGrid.ts';
@@ -107,7 +108,7 @@ export class World {
 
   // The picture
   sceneRenderer?: SceneRenderer;
-  haze?: Tuned<'haze'>;
+  haze?: Haze;
   groundBounce?: GroundBounce;
   localLights?: LocalLights;
   post?: PostFX;
