@@ -1,4 +1,6 @@
 import type { Camera, Group, Vector3 } from 'three';
+import type { BoatController } from '../boat/BoatController.ts';
+import type { Game } from '../game/Game.ts';
 import type { PlayerController } from '../game/PlayerController.ts';
 import type { OceanFFT } from '../ocean/OceanFFT.ts';
 import type { RefractionPass } from '../ocean/RefractionPass.ts';
@@ -93,7 +95,7 @@ export class World {
   spray?: SprayParticles;
 
   // Boat
-  boatCtl?: part.BoatPart & Tuned<'boatCtl'>;
+  boatCtl?: BoatController;
   boatSpray?: part.Stepped;
   wake?: part.Stepped & Tuned<'wake'>;
 
@@ -115,7 +117,7 @@ export class World {
 
   // Player, game and sound
   player?: PlayerController;
-  game?: part.Stepped;
+  game?: Game;
   audio?: part.SoundPart | null;
   ui?: SettingsPanel;
 }

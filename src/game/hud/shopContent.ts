@@ -39,7 +39,10 @@ function note(text: string): string {
 function dieselRow({ fuelL, stats, refuelCost, money }: GameState): string {
   const offer =
     stats.fuelL - fuelL > FULL_TANK
-      ? panelButton('refuel', translateFormat('Fill · ${0}', refuelCost), { disabled: money < DIESEL_PRICE })
+      ? panelButton('refuel', translateFormat('Fill · ${0}', refuelCost), {
+          look: 'small',
+          disabled: money < DIESEL_PRICE,
+        })
       : note('Full');
   const price = translateFormat('Diesel · ${0} / L', DIESEL_PRICE.toFixed(2));
   return shopRow(price, translateFormat('Tank: {0} of {1} L', fuelL.toFixed(0), stats.fuelL), offer);
@@ -59,6 +62,10 @@ function upgradeRow(state: GameState, track: UpgradeTrack): string {
   const discount = martaDiscount(state, 'marta');
   const price = Math.max(1, Math.round(next.cost * (1 - discount)));
   const saving = discount > 0 ? `<small> (-$${next.cost - price})</small>` : '';
-  const offer = panelButton('buy', `$${price}${saving}`, { id: track, disabled: price > money });
+  const offer = panelButton('buy', `$${price}${saving}`, {
+    id: track,
+    look: 'small',
+    disabled: price > money,
+  });
   return shopRow(`${translate(name)}: ${translate(next.label)}`, now, offer);
 }

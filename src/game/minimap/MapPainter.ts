@@ -147,8 +147,8 @@ export function drawLandmarks(context: CanvasRenderingContext2D, pads: MapTerrai
       width * MAP_SCALE,
       Math.abs(to - from) * MAP_SCALE,
     ] as const;
-    context.fillRect(...rect);
     context.strokeRect(...rect);
+    context.fillRect(...rect);
   };
   plank(Math.max(pier.width, 3), pier.zStart, pier.zEnd);
   plank(pier.headWidth, pier.zEnd - pier.headDepth, pier.zEnd);

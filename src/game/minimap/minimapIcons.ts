@@ -8,7 +8,5 @@ export const minimapIcons = {
   anchor: icon(
     '<g fill="none" stroke="currentColor" stroke-width="2.6" stroke-linecap="round" stroke-linejoin="round"><circle cx="12" cy="5" r="2.4"/><path d="M12 7.6V21M8 11h8M4 13.5c.4 4.4 3.6 7 8 7.5 4.4-.5 7.6-3.1 8-7.5"/></g>',
   ),
-  boat: icon(
-    '<path fill="currentColor" d="M11.3 2.5V15H4zM12.900 6v9H19zM2.500 16.500h19L18.800 21.500H5.200z"/>',
-  ),
+  boat: icon('<path fill="currentColor" d="M11.3 2.5V15H4zM12.9 6v9H19zM2.5 16.5h19L18.8 21.5H5.2z"/>'),
 } as const;

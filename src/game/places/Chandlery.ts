@@ -14,7 +14,7 @@ export class Chandlery extends GamePlace {
     options: PlaceOptions & { material?: Material },
     readonly material = options.material ?? createGamePropMaterial('chandlery'),
   ) {
-    super(options, 'Chandlery', chandlerySite, 0);
+    super(options, 'Chandlery', chandlerySite);
     const { scene, terrain, colliders } = options;
     this.build(buildPlainTable(), material);
     this.block(colliders, [

@@ -13,7 +13,7 @@ export class FishStand extends GamePlace {
   readonly vendor: Vendor;
 
   constructor(options: PlaceOptions) {
-    super(options, 'FishStand', fishStandSite, 0);
+    super(options, 'FishStand', fishStandSite);
     this.build(buildPlainStall(), this.material);
     this.block(options.colliders, [
       { tag: 'fishStand', half: [1.45, 1.2, 0.95] },

@@ -15,10 +15,12 @@ export interface SolidBox {
   /** Along the thing's own axes. */
   x?: number;
   z?: number;
+  /** Height of its middle; on the ground without it. */
+  y?: number;
   half: readonly [x: number, y: number, z: number];
 }
 
-/** A thing that stands on the ground and that one can use from nearby. */
+/** A thing of the game that stands on the ground. */
 export class GamePlace {
   readonly group = new Group();
   readonly position: Vector3;
@@ -27,7 +29,8 @@ export class GamePlace {
     { scene, terrain }: PlaceOptions,
     name: string,
     { x, z, yaw = 0 }: { x: number; z: number; yaw?: number },
-    readonly radius: number,
+    /** From where it can be used; of a stall one uses the trader. */
+    readonly radius = 0,
   ) {
     this.position = new Vector3(x, terrain.heightAt(x, z), z);
     this.group.name = name;
@@ -49,12 +52,12 @@ export class GamePlace {
     return mesh;
   }
 
-  /** Nobody walks through it. The boxes stand on its ground. */
+  /** Nobody walks through it. */
   protected block(colliders: Colliders | undefined, boxes: readonly SolidBox[]): void {
-    const { y: yaw } = this.group.rotation;
+    const yaw = this.group.rotation.y;
     this.group.updateMatrixWorld();
-    for (const { tag, x = 0, z = 0, half } of boxes) {
-      const center = this.group.localToWorld(new Vector3(x, half[1], z));
+    for (const { tag, half, x = 0, y = half[1], z = 0 } of boxes) {
+      const center = this.group.localToWorld(new Vector3(x, y, z));
       colliders?.addBox(center, new Vector3(...half), yaw, { tag });
     }
   }

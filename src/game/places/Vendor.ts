@@ -1,4 +1,4 @@
-import { Group, MathUtils, type Object3D, type Vector3 } from 'three';
+import { Group, MathUtils, type Vector3 } from 'three';
 import type { Material } from '../../render/Material.ts';
 import { SceneMesh } from '../../render/SceneMesh.ts';
 import type { GameVendor } from '../GameWorld.ts';
@@ -38,7 +38,7 @@ export class Vendor implements GameVendor {
   talking = false;
   readonly group = new Group();
   /** What turns. */
-  readonly figure: Object3D;
+  readonly figure: SceneMesh;
   private _time = 10 * Math.random();
   private _turn = 0;
 
@@ -62,9 +62,8 @@ export class Vendor implements GameVendor {
     this.radius = radius;
     this.position = position.clone();
     this.yaw = yaw;
-    const figure = new SceneMesh(buildVendorFigure(look), material);
-    figure.castShadow = true;
-    this.figure = figure as unknown as Object3D;
+    this.figure = new SceneMesh(buildVendorFigure(look), material);
+    this.figure.castShadow = true;
     this.group.name = `Vendor:${name}`;
     this.group.position.copy(position);
     this.group.rotation.y = yaw;
