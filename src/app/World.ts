@@ -32,7 +32,7 @@ import type { ShoreField } from '../world/terrain/ShoreField.ts';
 import type { TerrainData } from '../world/terrain/TerrainData.ts';
 import type { TerrainGPU } from '../world/terrain/TerrainGPU.ts';
 import type { TerrainMesh } from '../world/terrain/TerrainMesh.ts';
-import type { PlantedVillage } from '../world/vegetation/villageObstacles.ts';
+import type { Village } from '../world/village/Village.ts';
 import type * as part from './partners.ts';
 
 /** What the settings panel tunes, or the HUD reports, of a part. */
@@ -61,7 +61,7 @@ export class World {
   terrain?: TerrainMesh;
 
   // Village
-  village?: part.Stepped & PlantedVillage;
+  village?: Village;
 
   // Plants and ground clutter
   vegetation?: part.SteppedView;
