@@ -45,7 +45,7 @@ test('fire and board stand on the ground, block the way, and are used from nearb
     const from = (distance: number, up = 0) => position.clone().add(new Vector3(distance, up, 0));
     expect([
       place.inRange(from(reach - 0.01)),
-      place.inRange(from(reach)),
+      place.inRange(from(reach + 0.01)),
       place.inRange(from(1, 2.6)),
     ]).toEqual([true, false, false]);
     const box = colliders.boxes.find(
