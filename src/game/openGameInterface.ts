@@ -1,3 +1,5 @@
+// The game's own styles build on the shell's, and come after them.
+import '../ui/styles/shell.css';
 import type { UiShell } from '../ui/UiShell.ts';
 import type { Game } from './Game.ts';
 import { GameGuide } from './guide/GameGuide.ts';

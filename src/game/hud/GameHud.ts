@@ -39,6 +39,8 @@ export class GameHud implements GameDisplay {
   private readonly _card = new CatchCard();
   private readonly _inventory: GamePanel;
   private readonly _stand: GamePanel;
+  /** Had the mouse to itself when a panel opened. */
+  private _lockedView: Element | null = null;
 
   constructor(
     readonly ui: UiShell,
@@ -84,26 +86,24 @@ export class GameHud implements GameDisplay {
 
   toggleInventory(open = !this.invOpen): void {
     if (open) {
-      this.closeStand();
+      this._setStandOpen(false);
       this.renderInventory();
-      releasePointer();
     }
-    this.invOpen = open;
-    this._inventory.setOpen(open);
+    this._setInvOpen(open);
+    this._sharePointer();
   }
 
   openStand(vendor: GameVendor): void {
     this.vendor = vendor;
-    this.toggleInventory(false);
     this._renderOffers();
-    this.standOpen = true;
-    this._stand.setOpen(true);
-    releasePointer();
+    this._setInvOpen(false);
+    this._setStandOpen(true);
+    this._sharePointer();
   }
 
   closeStand(): void {
-    this.standOpen = false;
-    this._stand.setOpen(false);
+    this._setStandOpen(false);
+    this._sharePointer();
   }
 
   renderInventory(): void {
@@ -128,6 +128,31 @@ export class GameHud implements GameDisplay {
     this._card.hide();
     this._setCatchOpen(false);
     this.portrait?.detach();
+  }
+
+  private _setInvOpen(open: boolean): void {
+    this.invOpen = open;
+    this._inventory.setOpen(open);
+  }
+
+  private _setStandOpen(open: boolean): void {
+    this.standOpen = open;
+    this._stand.setOpen(open);
+  }
+
+  /** An open panel needs the mouse. Afterwards the view that had it gets it back: a click to take it would cast. */
+  private _sharePointer(): void {
+    if (this.invOpen || this.standOpen) {
+      if (!document.pointerLockElement) return;
+      this._lockedView = document.pointerLockElement;
+      document.exitPointerLock();
+      return;
+    }
+    const view = this._lockedView;
+    this._lockedView = null;
+    if (!view || this.ui.helpOpen || this.ui.panelOpen) return;
+    // The browser may refuse; a click on the view then takes the mouse, as always.
+    Promise.resolve(view.requestPointerLock()).catch(() => {});
   }
 
   private _renderOffers(): void {
@@ -160,9 +185,4 @@ export class GameHud implements GameDisplay {
     const how = translate(cooked ? 'cooked' : 'raw');
     this.toast(translateFormat('Ate the {0} {1} · +{2} energy', name, how, gain), 2000);
   }
-}
-
-/** So that the mouse can use what has opened. */
-function releasePointer(): void {
-  if (document.pointerLockElement) document.exitPointerLock();
 }
