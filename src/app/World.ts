@@ -1,5 +1,6 @@
-import type { Camera, Group, Vector3 } from 'three';
+import type { Camera, Vector3 } from 'three';
 import type { BoatController } from '../boat/BoatController.ts';
+import type { BoatModel } from '../boat/BoatModel.ts';
 import type { Game } from '../game/Game.ts';
 import type { PlayerController } from '../game/PlayerController.ts';
 import type { OceanFFT } from '../ocean/OceanFFT.ts';
@@ -32,6 +33,7 @@ import type { ShoreField } from '../world/terrain/ShoreField.ts';
 import type { TerrainData } from '../world/terrain/TerrainData.ts';
 import type { TerrainGPU } from '../world/terrain/TerrainGPU.ts';
 import type { TerrainMesh } from '../world/terrain/TerrainMesh.ts';
+import type { Vegetation } from '../world/vegetation/Vegetation.ts';
 import type { Village } from '../world/village/Village.ts';
 import type * as part from './partners.ts';
 
@@ -64,13 +66,13 @@ export class World {
   village?: Village;
 
   // Plants and ground clutter
-  vegetation?: part.SteppedView;
+  vegetation?: Vegetation;
   rocks?: Rocks;
   debris?: part.Followed;
 
   // Reef and boat model
   reef?: { update(dt: number, cameraPosition: Vector3): void };
-  boat?: part.Stepped & { group: Group };
+  boat?: BoatModel;
 
   // Sea
   fft?: OceanFFT;
@@ -95,7 +97,7 @@ export class World {
   spray?: SprayParticles;
 
   // Boat
-  boatCtl?: BoatController;
+  boatCtl?: BoatController<BoatModel>;
   boatSpray?: part.Stepped;
   wake?: part.Stepped & Tuned<'wake'>;
 
