@@ -1,4 +1,5 @@
 import { Color, Vector3 } from 'three';
+import { FishDisplay } from '../../game/FishDisplay.ts';
 import { Game } from '../../game/Game.ts';
 import { GameState } from '../../game/GameState.ts';
 import { Campfire } from '../../game/places/Campfire.ts';
@@ -41,6 +42,7 @@ export function buildGame(app: App) {
     },
     state,
     rod: new FishingRod({ scene, camera, query, terrain }),
+    display: new FishDisplay({ scene, stall: stand.iceFish() }),
     places: {
       vendors: [stand.vendor, chandlery.vendor],
       campfire,
