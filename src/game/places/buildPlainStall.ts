@@ -11,6 +11,8 @@ const POSTS = [
   [-1.25, -0.75, 2.12],
   [1.25, -0.75, 2.15],
 ] as const;
+/** The beach slopes under the stall: its posts reach so far into the ground. */
+const POST_DEPTH = 0.4;
 const FRONT = [0x8e7e68, 0x7a6b58, 0x9a8c78, 0x6f624f];
 const FLOOR = [0x7a6b58, 0x6f624f, 0x857562];
 const SIDES = [0x857562, 0x77684f, 0x928470];
@@ -32,7 +34,8 @@ export function buildPlainStall(): BufferGeometry {
 function addBoards(parts: PropParts, random: StallRandom) {
   const jit = (amount: number) => random.jit(amount);
   for (const [x, z, height] of POSTS) {
-    parts.add(boxPart(0.1, height, 0.1), upright(0x7d6c58), x, height / 2, z, jit(0.03), 0, jit(0.03));
+    const post = boxPart(0.1, height + POST_DEPTH, 0.1);
+    parts.add(post, upright(0x7d6c58), x, (height - POST_DEPTH) / 2, z, jit(0.03), 0, jit(0.03));
   }
   let y = 0.12;
   for (let row = 0; row < 7; row++) {
