@@ -1,6 +1,7 @@
 import type { Camera } from 'three';
 import type { BoatController } from '../boat/BoatController.ts';
 import type { BoatModel } from '../boat/BoatModel.ts';
+import type { Game } from '../game/Game.ts';
 import type { PlayerController } from '../game/PlayerController.ts';
 import type { OceanFFT } from '../ocean/OceanFFT.ts';
 import type { RefractionPass } from '../ocean/RefractionPass.ts';
@@ -13,6 +14,7 @@ import type { Haze } from '../post/Haze.ts';
 import type { LocalLights } from '../post/LocalLights.ts';
 import type { PostFX } from '../post/PostFX.ts';
 import type { Reef } from '../reef/Reef.ts';
+import type { FishSchools } from '../reef/schools/FishSchools.ts';
 import type { CdlodGrid } from '../render/CdlodGrid.ts';
 import type { SceneMesh } from '../render/SceneMesh.ts';
 import type { SceneRenderer } from '../render/SceneRenderer.ts';
@@ -70,8 +72,9 @@ export class World {
   rocks?: Rocks;
   debris?: part.Followed;
 
-  // Reef and boat model
+  // Reef, its fish, and boat model
   reef?: Reef;
+  schools?: FishSchools;
   boat?: BoatModel;
 
   // Sea
@@ -119,7 +122,7 @@ export class World {
 
   // Player, game and sound
   player?: PlayerController;
-  game?: part.Stepped;
+  game?: Game;
   audio?: part.SoundPart | null;
   ui?: SettingsPanel;
 }
