@@ -41,9 +41,9 @@ export class FishFight {
   overload = 0;
   time = 0;
   state: FightState = 'fighting';
-  private readonly random: RandomSource;
-  private nextSurge: number;
-  private surgeTimer = 0;
+  private readonly _random: RandomSource;
+  private _nextSurge: number;
+  private _surgeTimer = 0;
 
   constructor(options: FishFightOptions) {
     const {
@@ -61,11 +61,11 @@ export class FishFight {
     this.reelSpeed = reelSpeed;
     this.surgeMul = surgeMul;
     this.distance = distance;
-    this.random = random;
+    this._random = random;
     this.power = Math.min(2.2, (0.25 + 0.75 * fight) * (kg / Math.max(0.5 * lineKg, 0.2)) ** 0.55);
     this.staminaMax = stamina * Math.max(kg / range[1], 0.15) ** 0.35;
     this.maxDistance = Math.max(60, distance + 40);
-    this.nextSurge = 1.2 + 2 * random();
+    this._nextSurge = 1.2 + 2 * random();
   }
 
   update(dt: number, reeling: boolean): FightState {
@@ -90,12 +90,12 @@ export class FishFight {
 
   /** A tired fish surges more briefly and less often. */
   private _surge(dt: number, tired: number): void {
-    this.nextSurge -= dt;
-    if (this.nextSurge <= 0 && this.surgeTimer <= 0) {
-      this.surgeTimer = 0.8 + 1.2 * this.random() * (1 - 0.6 * tired);
-      this.nextSurge = (2 + 3 * this.random()) * (1 + tired);
+    this._nextSurge -= dt;
+    if (this._nextSurge <= 0 && this._surgeTimer <= 0) {
+      this._surgeTimer = 0.8 + 1.2 * this._random() * (1 - 0.6 * tired);
+      this._nextSurge = (2 + 3 * this._random()) * (1 + tired);
     }
-    this.surgeTimer -= dt;
-    this.surge += ((this.surgeTimer > 0 ? 1 : 0) - this.surge) * (1 - Math.exp(-6 * dt));
+    this._surgeTimer -= dt;
+    this.surge += ((this._surgeTimer > 0 ? 1 : 0) - this.surge) * (1 - Math.exp(-6 * dt));
   }
 }
