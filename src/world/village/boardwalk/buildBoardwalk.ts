@@ -2,11 +2,10 @@ import { Vector3 } from 'three';
 import type { Rgb } from '../propColors.ts';
 import { addPathLight } from '../props/lamps.ts';
 import type { VillageBuildContext } from '../VillageBuildContext.ts';
-import { woodData } from '../vertexData.ts';
+import { WOOD, woodData } from '../vertexData.ts';
 import { type BoardwalkSample, deckProfile, STEP, sampleWalk } from './walkProfile.ts';
 
 const PLANK = 0.042;
-const NAILED_DECK = 7;
 
 export interface BoardwalkOptions {
   width?: number;
@@ -72,7 +71,7 @@ function addPlank({ B, rand }: VillageBuildContext, { samples, deck, width }: Bo
     ry,
     rx: -Math.atan(slope),
     tint,
-    data: woodData(seed, weather, 0, NAILED_DECK),
+    data: woodData(seed, weather, 0, WOOD.deck),
   });
 }
 

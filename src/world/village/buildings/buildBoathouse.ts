@@ -1,6 +1,5 @@
 import { Vector3 } from 'three';
 import { evenSpacing, gableEndShape, type HouseFrame, houseFrame } from '../house/houseFrame.ts';
-import { WOOD } from '../house/OpeningStyle.ts';
 import type { MeshKit } from '../MeshKit.ts';
 import { hexColor, type Rgb } from '../propColors.ts';
 import { addFlagpole } from '../props/addFlagpole.ts';
@@ -8,7 +7,7 @@ import { addLantern } from '../props/lamps.ts';
 import type { RandomStream } from '../RandomStream.ts';
 import type { Point } from '../shapes/MeshData.ts';
 import type { VillageBuildContext, VillageFootprint } from '../VillageBuildContext.ts';
-import { type VertexData, woodData } from '../vertexData.ts';
+import { type VertexData, WOOD, woodData } from '../vertexData.ts';
 import { addBoatOnChocks, addLeaningOars, addWallNet, addWorkbench } from './boathouseGear.ts';
 
 export interface BoathouseSpec {

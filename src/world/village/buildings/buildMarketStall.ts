@@ -1,13 +1,12 @@
 import { Vector3 } from 'three';
 import { seededRandom } from '../../../math/numbers.ts';
 import { houseFrame } from '../house/houseFrame.ts';
-import { WOOD } from '../house/OpeningStyle.ts';
 import { hexColor } from '../propColors.ts';
 import { addLantern } from '../props/lamps.ts';
 import { RandomStream } from '../RandomStream.ts';
 import type { Point } from '../shapes/MeshData.ts';
 import type { VillageBuildContext, VillageFootprint } from '../VillageBuildContext.ts';
-import { woodData } from '../vertexData.ts';
+import { WOOD, woodData } from '../vertexData.ts';
 import { addFishDisplay } from './stallDisplay.ts';
 
 export interface MarketStallSpec {
@@ -148,6 +147,6 @@ function addCounter({ B: kit, rand }: VillageBuildContext, ground: number) {
   kit.box('wood', 0, ground + 0.5, 0.94, 3.1, 0.6, 0.03, {
     grain: 0,
     tint: PANEL,
-    data: woodData(rand.next(), 0.7, 0.55, WOOD.boards),
+    data: woodData(rand.next(), 0.7, 0.55, WOOD.tongueAndGroove),
   });
 }

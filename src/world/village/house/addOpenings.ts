@@ -1,10 +1,10 @@
 import type { Vector3 } from 'three';
 import { MeshKit } from '../MeshKit.ts';
 import { addWallLantern } from '../props/lamps.ts';
+import { WOOD } from '../vertexData.ts';
 import { addDoor } from './addDoor.ts';
 import { addWindow } from './addWindow.ts';
 import type { House } from './House.ts';
-import { WOOD } from './OpeningStyle.ts';
 import { behindAnnex, lanternPlace, type Wall, wallsOf, windowPlaces } from './Wall.ts';
 
 const SILL = 0.88;
@@ -37,7 +37,7 @@ export function addOpenings(house: House) {
 function addWindows(house: House, wall: Wall): Vector3 | undefined {
   const { kit, rand, style, floor, storyHeight } = house;
   const { stories, winW, winH, closedChance, shutters, fewWindows } = house.spec;
-  const closedPattern = shutters === 'louver' ? WOOD.louver : WOOD.boards;
+  const closedPattern = shutters === 'louver' ? WOOD.louver : WOOD.tongueAndGroove;
   let firstLit: Vector3 | undefined;
   for (let story = 0; story < stories; story++) {
     const sill = floor + story * storyHeight + SILL;

@@ -3,7 +3,7 @@ import type { MeshKit } from '../MeshKit.ts';
 import { hexColor, propPalette } from '../propColors.ts';
 import { addLantern } from '../props/lamps.ts';
 import type { RandomStream } from '../RandomStream.ts';
-import { hardData, woodData } from '../vertexData.ts';
+import { hardData, WOOD, woodData } from '../vertexData.ts';
 import { hangLantern, lanternColor } from './hangingLamps.ts';
 import type { HangingList, PierContext } from './PierContext.ts';
 import { archLevel, pierDims, walkwayBents } from './pierDims.ts';
@@ -60,12 +60,12 @@ function addSign(B: MeshKit, rand: RandomStream) {
   B.box('wood', x, y, z, 1.9, 0.52, 0.05, {
     grain: 0,
     tint: teal,
-    data: woodData(rand.next(), 0.6, 0.72, 6),
+    data: woodData(rand.next(), 0.6, 0.72, WOOD.boards),
   });
   B.box('wood', x, y, z, 1.98, 0.6, 0.03, {
     grain: 0,
     tint: cream,
-    data: woodData(rand.next(), 0.6, 0.72, 6),
+    data: woodData(rand.next(), 0.6, 0.72, WOOD.boards),
   });
   for (const side of [-1, 1]) {
     B.rod('hard', [x + 0.7 * side, y + 0.26, z], [x + 0.7 * side, pivotY, z], 0.008, 0.008, {
