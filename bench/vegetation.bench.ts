@@ -1,7 +1,9 @@
-import { Vector3 } from 'three';
+import { PerspectiveCamera, Vector3 } from 'three';
 import { Material } from '../src/render/Material.ts';
 import { placeRocks } from '../src/world/rocks/placeRocks.ts';
 import { TerrainData } from '../src/world/terrain/TerrainData.ts';
+import { type CellList, GrassCells } from '../src/world/vegetation/grass/GrassCells.ts';
+import { buildGroundcoverMask } from '../src/world/vegetation/grass/groundcoverMask.ts';
 import { createPlantTypes } from '../src/world/vegetation/plantTypes.ts';
 import { refreshTypes } from '../src/world/vegetation/refreshTypes.ts';
 import { scatterPlants } from '../src/world/vegetation/scatter/scatterPlants.ts';
@@ -26,6 +28,8 @@ export default function vegetation() {
     createPlantTypes(records, { leaf: material, canopy: material, impostor: material }),
   );
 
+  timeGrass(terrain, site);
+
   const camera = new Vector3(0, 60, -100);
   timed('first list of near plants', () => refreshTypes(types, camera));
   const frames: number[] = [];
@@ -39,6 +43,23 @@ export default function vegetation() {
   print('refill, in frames that have one', median(busy), 'ms');
   print('  the longest', Math.max(...frames), 'ms');
   print('  share of the frames', (100 * busy.length) / STEPS, '%');
+}
+
+/** A walk through the meadow beside the village. */
+function timeGrass(terrain: TerrainData, site: VegetationSite) {
+  const mask = timed('groundcover mask', () => buildGroundcoverMask(site));
+  const cells = timed('grass cells', () => new GrassCells(terrain, mask));
+  const list = (max: number): CellList => ({ corners: new Float32Array(4 * max), max, count: 0 });
+  const lists = { near: list(48), mid: list(160), far: list(420) };
+  const camera = new PerspectiveCamera(62, 16 / 9, 0.1, 5000);
+  const frames: number[] = [];
+  for (let i = 0; i < STEPS; i++) {
+    camera.position.set(-80 + 0.1 * i, 12, -200);
+    const start = performance.now();
+    cells.list(camera, lists);
+    frames.push(performance.now() - start);
+  }
+  print('grass cull', median(frames), 'ms');
 }
 
 function timed<T>(what: string, run: () => T): T {

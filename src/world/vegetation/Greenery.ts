@@ -1,5 +1,4 @@
 import { type Camera, Group, type Object3D } from 'three';
-import { sharedUniforms } from '../../gpu/frameBlock.ts';
 import { createCanopyMaterial } from './crowns/canopyMaterial.ts';
 import { buildCrownGroups } from './crowns/crownGroups.ts';
 import { ImpostorAtlas } from './crowns/ImpostorAtlas.ts';
@@ -7,7 +6,7 @@ import { createImpostorBakeMaterials } from './crowns/impostorBakeMaterials.ts';
 import { createImpostorMaterial } from './crowns/impostorMaterial.ts';
 import { LeafClusterAtlas } from './crowns/LeafClusterAtlas.ts';
 import { createPlantMaterial } from './foliage/plantMaterial.ts';
-import { VegParams } from './foliage/vegModule.ts';
+import { stepVegParams, VegParams } from './foliage/vegModule.ts';
 import { createPlantTypes, type PlantMaterials } from './plantTypes.ts';
 import { refreshTypes } from './refreshTypes.ts';
 import type { PlantRecords } from './scatter/PlantRecord.ts';
@@ -39,13 +38,8 @@ export class Greenery {
   /** Once a frame, with the main camera. */
   update(dt: number, camera: Camera) {
     if (!this.atlas.baked) this._bake();
-    const { camPos, gustOffset } = VegParams.fields;
-    const { windDir, windSpeed } = sharedUniforms;
-    camera.updateMatrixWorld();
-    camPos.value.setFromMatrixPosition(camera.matrixWorld);
-    // The ground's meadow keeps the same pace.
-    gustOffset.value.addScaledVector(windDir.value, (0.7 * windSpeed.value + 1.5) * dt);
-    refreshTypes(this.types, camPos.value);
+    stepVegParams(dt, camera);
+    refreshTypes(this.types, VegParams.fields.camPos.value);
   }
 
   dispose() {

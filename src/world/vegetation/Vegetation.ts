@@ -1,6 +1,8 @@
 import type { Camera, Object3D } from 'three';
 import type { TerrainData } from '../terrain/TerrainData.ts';
 import { Greenery } from './Greenery.ts';
+import { GrassField } from './grass/GrassField.ts';
+import { buildGroundcoverMask } from './grass/groundcoverMask.ts';
 import type { PlantRecords } from './scatter/PlantRecord.ts';
 import { scatterPlants } from './scatter/scatterPlants.ts';
 import { VegetationSite } from './VegetationSite.ts';
@@ -18,18 +20,24 @@ export class Vegetation {
   /** Every plant's place; debris and animals read them. */
   readonly records: PlantRecords;
   readonly greenery: Greenery;
+  readonly grass: GrassField;
   /** Milliseconds. */
-  readonly timings: Readonly<Record<'scatter' | 'total', number>>;
+  readonly timings: Readonly<Record<'scatter' | 'mask' | 'total', number>>;
 
   constructor({ scene, terrain, village }: VegetationOptions) {
     const start = performance.now();
     this.site = new VegetationSite(terrain, villageObstacles(village));
     this.records = scatterPlants(this.site);
     const scatter = performance.now() - start;
+    const mask = buildGroundcoverMask(this.site);
+    const masked = performance.now() - start - scatter;
     this.greenery = new Greenery(this.records);
+    this.grass = new GrassField({ terrain, mask });
     this.group.name = 'Vegetation';
+    this.group.add(...(this.grass.meshes as unknown as Object3D[]));
+    this.group.updateMatrixWorld(true);
     scene.add(this.group);
-    this.timings = { scatter, total: performance.now() - start };
+    this.timings = { scatter, mask: masked, total: performance.now() - start };
   }
 
   get group(): Object3D {
@@ -39,9 +47,11 @@ export class Vegetation {
   /** Once a frame, with the main camera. */
   update(dt: number, camera: Camera) {
     this.greenery.update(dt, camera);
+    this.grass.update(camera);
   }
 
   dispose() {
     this.greenery.dispose();
+    this.grass.dispose();
   }
 }

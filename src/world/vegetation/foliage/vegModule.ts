@@ -1,5 +1,6 @@
-import { Vector2, Vector3 } from 'three';
+import { type Camera, Vector2, Vector3 } from 'three';
 import { commonModule } from '../../../gpu/commonModule.ts';
+import { sharedUniforms } from '../../../gpu/frameBlock.ts';
 import { ShaderModule } from '../../../gpu/ShaderModule.ts';
 import { UniformBlock } from '../../../gpu/UniformBlock.ts';
 import { wgslFloat } from '../../../gpu/wgslText.ts';
@@ -29,6 +30,16 @@ export const VegParams = new UniformBlock(
   },
   { label: 'vegParams' },
 );
+
+/** Once a frame, with the main camera: where it is, and how far the gusts have come. */
+export function stepVegParams(dt: number, camera: Camera) {
+  const { camPos, gustOffset } = VegParams.fields;
+  const { windDir, windSpeed } = sharedUniforms;
+  camera.updateMatrixWorld();
+  camPos.value.setFromMatrixPosition(camera.matrixWorld);
+  // The ground's meadow keeps the same pace.
+  gustOffset.value.addScaledVector(windDir.value, (0.7 * windSpeed.value + 1.5) * dt);
+}
 
 const constants = Object.entries({
   VEG_LOD_BAND,
