@@ -1,10 +1,11 @@
 import { Vector3 } from 'three';
+import { lampColors } from '../burningLamps.ts';
 import type { MeshKit } from '../MeshKit.ts';
 import { hexColor, propPalette } from '../propColors.ts';
 import { addLantern } from '../props/lamps.ts';
 import type { RandomStream } from '../RandomStream.ts';
 import { hardData, WOOD, woodData } from '../vertexData.ts';
-import { hangLantern, lanternColor } from './hangingLamps.ts';
+import { hangLantern } from './hangingLamps.ts';
 import type { HangingList, PierContext } from './PierContext.ts';
 import { archLevel, pierDims, walkwayBents } from './pierDims.ts';
 
@@ -51,7 +52,7 @@ function addArchLantern({ B, rand, lights, hang }: PierContext, info: HangingLis
   const position = hang
     ? hangLantern(hang, info, new Vector3(x, y, z), seed, 0.9, 0.1)
     : addLantern(B, x, y, z, seed, 0.9);
-  lights.push({ position, color: lanternColor, intensity: 4, kind: 'lantern' });
+  lights.push({ position, color: lampColors.post, intensity: 4, kind: 'lantern' });
 }
 
 function addSign(B: MeshKit, rand: RandomStream) {
