@@ -1,9 +1,10 @@
 import { Euler, Quaternion, Vector3 } from 'three';
+import type { BoatCollider } from '../boat/boatColliders.ts';
 import { GRAVITY } from '../gpu/frameBlock.ts';
 import { readMoveKeys } from '../input/readMoveKeys.ts';
 import { clamp, lerp } from '../math/numbers.ts';
 import { findLanding } from './findLanding.ts';
-import { type DeckBox, HELM_SEAT, type PlayerAboard } from './PlayerAboard.ts';
+import { HELM_SEAT, type PlayerAboard } from './PlayerAboard.ts';
 import type { InteractionPrompt } from './PlayerController.ts';
 import { approach, LOOK_RATE, MAX_PITCH, PLAYER_EYE_HEIGHT, PLAYER_HEIGHT } from './playerBody.ts';
 
@@ -86,7 +87,7 @@ function moveLegs(aboard: PlayerAboard, dt: number) {
 }
 
 /** Out through the nearer side, and without the pace toward the box. */
-function pushOutOf({ deckPos, deckVel }: PlayerAboard, { center, half, solid }: DeckBox) {
+function pushOutOf({ deckPos, deckVel }: PlayerAboard, { center, half, solid }: BoatCollider) {
   if (!solid || center.y + half.y <= deckPos.y + STEP || center.y - half.y >= deckPos.y + PLAYER_HEIGHT)
     return;
   const dx = deckPos.x - center.x;
