@@ -32,9 +32,6 @@ export interface DeckPlan {
   };
 }
 
-/** Where one stands at the helm, across and along the deck. */
-export const HELM_SEAT = { x: wheelhouseDims.helmX, z: wheelhouseDims.seatZ };
-
 const heading = new Quaternion();
 const about = new Quaternion();
 const UP = new Vector3(0, 1, 0);
@@ -105,7 +102,7 @@ export class PlayerAboard implements Aboard {
     player.mode = 'deck';
     player.pitch = this.helmPitch;
     this.deckYaw = this.helmYaw;
-    this._standAt(point.set(HELM_SEAT.x + 0.45, boat.model.lines.deckY, HELM_SEAT.z - 0.1));
+    this._standAt(point.set(wheelhouseDims.helmX + 0.45, boat.model.lines.deckY, wheelhouseDims.seatZ - 0.1));
   }
 
   /** Steps ashore at a landing, or jumps into the sea; `side` 1 is port. */

@@ -1,10 +1,11 @@
 import { Euler, Quaternion, Vector3 } from 'three';
 import type { BoatCollider } from '../boat/boatColliders.ts';
+import { wheelhouseDims } from '../boat/wheelhouse.ts';
 import { GRAVITY } from '../gpu/frameBlock.ts';
 import { readMoveKeys } from '../input/readMoveKeys.ts';
 import { clamp, lerp } from '../math/numbers.ts';
 import { findLanding } from './findLanding.ts';
-import { HELM_SEAT, type PlayerAboard } from './PlayerAboard.ts';
+import type { PlayerAboard } from './PlayerAboard.ts';
 import type { InteractionPrompt } from './PlayerController.ts';
 import { approach, LOOK_RATE, MAX_PITCH, PLAYER_EYE_HEIGHT, PLAYER_HEIGHT } from './playerBody.ts';
 
@@ -24,6 +25,8 @@ const EXIT_REACH = 1.3;
 const LANDING_SPEED = 2.5;
 const LANDING_INTERVAL = 0.25;
 
+/** Where one stands at the helm, across and along the deck. */
+const HELM_SEAT = { x: wheelhouseDims.helmX, z: wheelhouseDims.seatZ };
 const HELM_PROMPT: InteractionPrompt = { key: 'E', text: 'Take the helm' };
 const ASHORE_PROMPT: InteractionPrompt = { key: 'E', text: 'Step ashore' };
 const OVERBOARD_PROMPT: InteractionPrompt = { key: 'E', text: 'Jump overboard' };
