@@ -1,6 +1,7 @@
 import type { Camera, Vector3 } from 'three';
 import type { BoatController } from '../boat/BoatController.ts';
 import type { BoatModel } from '../boat/BoatModel.ts';
+import type { Game } from '../game/Game.ts';
 import type { PlayerController } from '../game/PlayerController.ts';
 import type { OceanFFT } from '../ocean/OceanFFT.ts';
 import type { RefractionPass } from '../ocean/RefractionPass.ts';
@@ -118,7 +119,7 @@ export class World {
 
   // Player, game and sound
   player?: PlayerController;
-  game?: part.Stepped;
+  game?: Game;
   audio?: part.SoundPart | null;
   ui?: SettingsPanel;
 }

@@ -1,6 +1,7 @@
 import type { App } from './App.ts';
 import { precompile } from './precompile.ts';
 import { buildBoat } from './stages/buildBoat.ts';
+import { buildGame } from './stages/buildGame.ts';
 import { buildPicture } from './stages/buildPicture.ts';
 import { buildSea } from './stages/buildSea.ts';
 import { buildSky } from './stages/buildSky.ts';
@@ -37,6 +38,7 @@ export const STAGES: readonly Stage[] = [
   { value: 0.23, text: 'Growing the reef…', build: buildBoat },
   { value: 0.3, text: 'Simulating the ocean…', build: buildSea },
   { value: 0.34, text: 'Preparing the shaders…', build: buildPicture },
+  { value: 0.35, text: 'Preparing the shaders…', build: buildGame },
   { value: 0.36, text: 'Compiling shaders…', target: 0.95, build: precompile },
   { value: 0.96, text: 'Warming up…', build: warmUp },
 ];

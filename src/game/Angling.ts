@@ -117,12 +117,12 @@ export class Angling {
     const { rod, display, world } = this._game;
     const { landing } = this;
     if (!landing || rod.state !== 'landing' || !canFish) {
-      if (landing || display.shown) this.endLanding();
+      if (landing || display?.shown) this.endLanding();
     } else if (landing.card) this._showCard(landing, landing.card, dt, dismissed);
     else {
       const { x, z } = world.camera.position;
       const yaw = Math.atan2(x - rod.bobber.x, rod.bobber.z - z);
-      display.show(landing.species, landing.kg, rod.bobber, yaw, dt);
+      display?.show(landing.species, landing.kg, rod.bobber, yaw, dt);
       if (rod.t > 2.8) this.endLanding();
     }
   }
@@ -130,7 +130,7 @@ export class Angling {
   endLanding() {
     const { rod, display, hud } = this._game;
     this.landing = null;
-    display.hide();
+    display?.hide();
     if (hud?.catchOpen) hud.hideCatch();
     if (rod.state === 'landing') rod.setState('idle');
     this.celebrate();
@@ -241,7 +241,7 @@ export class Angling {
       hud?.showCatch(card, CARD_TIME);
       landing.shown = true;
     }
-    display.hide();
+    display?.hide();
     landing.cardT += dt;
     if (!dismissed && landing.cardT <= CARD_TIME / 1000) return;
     this.cardDismissed = true;
