@@ -2,7 +2,7 @@ import { type PerspectiveCamera, Vector3 } from 'three';
 import { LOOK_RATE } from '../game/playerBody.ts';
 import type { Input } from '../input/Input.ts';
 import { readMoveKeys } from '../input/readMoveKeys.ts';
-import { clamp } from '../math/numbers.ts';
+import { approach, clamp } from '../math/numbers.ts';
 
 const MAX_PITCH = 1.55;
 const SHIFT_PACE = 6;
@@ -47,7 +47,7 @@ export class FlyCamera {
     this.apply();
 
     this._readWish();
-    this.velocity.lerp(wish, 1 - Math.exp(-FOLLOW_RATE * dt));
+    this.velocity.lerp(wish, approach(FOLLOW_RATE, dt));
     this.camera.position.addScaledVector(this.velocity, dt);
   }
 

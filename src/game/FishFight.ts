@@ -1,3 +1,4 @@
+import { approach } from '../math/numbers.ts';
 import type { RandomSource } from './random.ts';
 import { type SpeciesKey, speciesTable } from './species.ts';
 
@@ -75,7 +76,7 @@ export class FishFight {
     this._surge(dt, tired);
     const pull = this.power * (0.35 + 0.65 * this.surge * this.surgeMul) * (1 - 0.65 * tired);
     const wanted = reeling ? 0.5 + 0.95 * pull : 0.72 * pull;
-    this.tension += (wanted - this.tension) * (1 - Math.exp(-(reeling ? 2.2 : 3) * dt));
+    this.tension += (wanted - this.tension) * approach(reeling ? 2.2 : 3, dt);
     const won = reeling ? this.reelSpeed * (1.15 - 0.6 * this.surge * (1 - tired)) : -1.4 * pull;
     this.distance = Math.max(0, this.distance - won * dt);
     const inBand = this.tension >= this.band[0] && this.tension <= this.band[1];
@@ -96,6 +97,6 @@ export class FishFight {
       this._nextSurge = (2 + 3 * this._random()) * (1 + tired);
     }
     this._surgeTimer -= dt;
-    this.surge += ((this._surgeTimer > 0 ? 1 : 0) - this.surge) * (1 - Math.exp(-6 * dt));
+    this.surge += ((this._surgeTimer > 0 ? 1 : 0) - this.surge) * approach(6, dt);
   }
 }

@@ -3,11 +3,11 @@ import type { BoatCollider } from '../boat/boatColliders.ts';
 import { wheelhouseDims } from '../boat/wheelhouse.ts';
 import { GRAVITY } from '../gpu/frameBlock.ts';
 import { readMoveKeys } from '../input/readMoveKeys.ts';
-import { clamp, lerp } from '../math/numbers.ts';
+import { approach, clamp, lerp } from '../math/numbers.ts';
 import { findLanding } from './findLanding.ts';
 import type { PlayerAboard } from './PlayerAboard.ts';
 import type { InteractionPrompt } from './PlayerController.ts';
-import { approach, LOOK_RATE, MAX_PITCH, PLAYER_EYE_HEIGHT, PLAYER_HEIGHT } from './playerBody.ts';
+import { LOOK_RATE, MAX_PITCH, PLAYER_EYE_HEIGHT, PLAYER_HEIGHT } from './playerBody.ts';
 
 const BODY_RADIUS = 0.24;
 /** Lower boxes are stepped over, or onto. */

@@ -1,11 +1,10 @@
 import { type Camera, Matrix4, type Scene, Vector2, Vector3, Vector4 } from 'three';
-import { lerp } from '../../math/numbers.ts';
+import { approach, lerp } from '../../math/numbers.ts';
 import type { WaterQuery } from '../../ocean/WaterQuery.ts';
 import { SceneMesh } from '../../render/SceneMesh.ts';
 import type { TerrainData } from '../../world/terrain/TerrainData.ts';
 import type { FishFight } from '../FishFight.ts';
 import type { Rod, RodState } from '../GameWorld.ts';
-import { approach } from '../playerBody.ts';
 import { createGamePropMaterial } from '../props/gamePropMaterial.ts';
 import { Blank } from './Blank.ts';
 import { Bobber } from './Bobber.ts';
