@@ -13,6 +13,8 @@ import type { GroundBounce } from '../post/GroundBounce.ts';
 import type { Haze } from '../post/Haze.ts';
 import type { LocalLights } from '../post/LocalLights.ts';
 import type { PostFX } from '../post/PostFX.ts';
+import type { FishSchools } from '../reef/schools/FishSchools.ts';
+import type { FishReef } from '../reef/schools/SchoolSimulation.ts';
 import type { CdlodGrid } from '../render/CdlodGrid.ts';
 import type { SceneMesh } from '../render/SceneMesh.ts';
 import type { SceneRenderer } from '../render/SceneRenderer.ts';
@@ -70,8 +72,9 @@ export class World {
   rocks?: Rocks;
   debris?: part.Followed;
 
-  // Reef and boat model
-  reef?: { update(dt: number, cameraPosition: Vector3): void };
+  // Reef, its fish, and boat model
+  reef?: FishReef & { update(dt: number, cameraPosition: Vector3): void };
+  schools?: FishSchools;
   boat?: BoatModel;
 
   // Sea
