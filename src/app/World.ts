@@ -1,6 +1,7 @@
 import type { Camera } from 'three';
 import type { BoatController } from '../boat/BoatController.ts';
 import type { BoatModel } from '../boat/BoatModel.ts';
+import type { FishPortrait } from '../game/FishPortrait.ts';
 import type { Game } from '../game/Game.ts';
 import type { PlayerController } from '../game/PlayerController.ts';
 import type { OceanFFT } from '../ocean/OceanFFT.ts';
@@ -123,6 +124,8 @@ export class World {
   // Player, game and sound
   player?: PlayerController;
   game?: Game;
+  /** The landed fish on the catch card. */
+  portrait?: FishPortrait;
   audio?: part.SoundPart | null;
   ui?: SettingsPanel;
 }

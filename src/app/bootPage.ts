@@ -30,7 +30,7 @@ export async function bootPage() {
 async function finishStartup(app: App, shell: UiShell) {
   const { qs } = app;
   app.ui = new SettingsPanel(app, shell);
-  if (app.game && app.terrainData) openGameInterface(app.game, shell, app.terrainData);
+  if (app.game && app.terrainData) openGameInterface(app.game, shell, app.terrainData, app.portrait);
   const gone = shell.hideLoader();
   // The bench drives every frame itself, and has nobody to wait for.
   if (qs.has('bench')) return startBench(app);

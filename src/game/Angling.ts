@@ -1,4 +1,4 @@
-import { lerp } from '../math/numbers.ts';
+import { approach, lerp } from '../math/numbers.ts';
 import { translate, translateFormat } from '../ui/translation.ts';
 import { biteWaitSeconds, fishRunBiteFactor, pickSpecies, rollFishKg, weatherBiteFactor } from './bites.ts';
 import { FishFight } from './FishFight.ts';
@@ -6,7 +6,6 @@ import type { Game } from './Game.ts';
 import type { CatchRecord } from './GameState.ts';
 import { type HabitatProfile, habitatSum } from './habitat.ts';
 import { habitatAtPoint } from './habitatAt.ts';
-import { approach } from './playerBody.ts';
 import type { RandomSource } from './random.ts';
 import { type SpeciesKey, speciesTable } from './species.ts';
 import { speciesAllowed, zoneAt, zoneTable, zoneUnlocked } from './zones.ts';

@@ -1,5 +1,6 @@
 import { Color, Vector3 } from 'three';
 import { FishDisplay } from '../../game/FishDisplay.ts';
+import { FishPortrait } from '../../game/FishPortrait.ts';
 import { Game } from '../../game/Game.ts';
 import { GameState } from '../../game/GameState.ts';
 import { Campfire } from '../../game/places/Campfire.ts';
@@ -28,6 +29,7 @@ export function buildGame(app: App) {
   hangLantern(app, chandlery, [-0.75, 1.58, -1.45]);
   const floodlights = addFloodlights(app);
 
+  app.portrait = new FishPortrait();
   const state = new GameState();
   state.load();
   app.game = new Game({

@@ -1,9 +1,8 @@
-import { lerp } from '../../math/numbers.ts';
+import { approach, lerp } from '../../math/numbers.ts';
 import { makeElement } from '../../ui/elements.ts';
 import { LiveElement } from '../../ui/LiveElement.ts';
 import type { Game } from '../Game.ts';
 import { chandlerySite, fishStandSite } from '../places/sites.ts';
-import { approach } from '../playerBody.ts';
 import { type ZoneId, zoneIds, zoneTable } from '../zones.ts';
 import { findRichestWater, type RichPlace } from './findRichestWater.ts';
 import { drawLandmarks, MAP_SIZE, MapPainter, type MapTerrain } from './MapPainter.ts';

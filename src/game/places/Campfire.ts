@@ -14,8 +14,8 @@ export class Campfire extends GamePlace implements GameCampfire {
 
   constructor(options: PlaceOptions) {
     super(options, 'Campfire', campfireSite, 3);
-    this.build(buildFirePit(), createGamePropMaterial('campfire'));
-    this.block(options.colliders, [{ tag: 'campfire', y: 0.4, half: [0.9, 0.8, 0.9] }]);
+    this._build(buildFirePit(), createGamePropMaterial('campfire'));
+    this._block(options.colliders, [{ tag: 'campfire', y: 0.4, half: [0.9, 0.8, 0.9] }]);
     this.light = {
       position: this.position.clone().add(new Vector3(0, 0.55, 0)),
       color: new Color(1, 0.5, 0.18),

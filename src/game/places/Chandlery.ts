@@ -16,8 +16,8 @@ export class Chandlery extends GamePlace {
   ) {
     super(options, 'Chandlery', chandlerySite);
     const { scene, terrain, colliders } = options;
-    this.build(buildPlainTable(), material);
-    this.block(colliders, [
+    this._build(buildPlainTable(), material);
+    this._block(colliders, [
       { tag: 'chandlery', half: [1, 0.45, 0.4] },
       { tag: 'chandleryProps', z: -1.4, half: [0.62, 0.8, 0.22] },
       { tag: 'chandleryProps', x: 1.25, z: 0.2, half: [0.3, 0.26, 0.3] },

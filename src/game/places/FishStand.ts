@@ -28,8 +28,8 @@ export class FishStand extends GamePlace {
 
   constructor(options: PlaceOptions) {
     super(options, 'FishStand', fishStandSite);
-    this.build(buildPlainStall(), this.material);
-    this.block(options.colliders, [
+    this._build(buildPlainStall(), this.material);
+    this._block(options.colliders, [
       { tag: 'fishStand', half: [1.45, 1.2, 0.95] },
       { tag: 'fishStandProps', x: -1.85, z: 0.25, half: [0.45, 0.35, 0.25] },
       { tag: 'fishStandProps', x: 1.8, z: -0.2, half: [0.3, 0.23, 0.6] },

@@ -43,7 +43,7 @@ export class GamePlace {
     return isWithinReach(this.position, point, this.radius);
   }
 
-  protected build(geometry: BufferGeometry, material: Material, name = ''): SceneMesh {
+  protected _build(geometry: BufferGeometry, material: Material, name = ''): SceneMesh {
     const mesh = new SceneMesh(geometry, material);
     mesh.name = name;
     mesh.castShadow = true;
@@ -53,7 +53,7 @@ export class GamePlace {
   }
 
   /** Nobody walks through it. */
-  protected block(colliders: Colliders | undefined, boxes: readonly SolidBox[]): void {
+  protected _block(colliders: Colliders | undefined, boxes: readonly SolidBox[]): void {
     const yaw = this.group.rotation.y;
     this.group.updateMatrixWorld();
     for (const { tag, half, x = 0, y = half[1], z = 0 } of boxes) {

@@ -9,8 +9,8 @@ import { questBoardSite } from './sites.ts';
 export class QuestBoard extends GamePlace {
   constructor(options: PlaceOptions) {
     super(options, 'QuestBoard', questBoardSite, 2.4);
-    this.build(buildBoard(), createGamePropMaterial('questBoard'));
-    this.block(options.colliders, [{ tag: 'questBoard', half: [0.5, 0.8, 0.18] }]);
+    this._build(buildBoard(), createGamePropMaterial('questBoard'));
+    this._block(options.colliders, [{ tag: 'questBoard', half: [0.5, 0.8, 0.18] }]);
   }
 }
 

@@ -1,8 +1,8 @@
 import { Group, MathUtils, type Vector3 } from 'three';
+import { approach } from '../../math/numbers.ts';
 import type { Material } from '../../render/Material.ts';
 import { SceneMesh } from '../../render/SceneMesh.ts';
 import type { GameVendor } from '../GameWorld.ts';
-import { approach } from '../playerBody.ts';
 import type { VendorId } from '../vendorTalk.ts';
 import { buildVendorFigure, type VendorLook } from './buildVendorFigure.ts';
 import { isWithinReach } from './isWithinReach.ts';

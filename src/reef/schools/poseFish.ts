@@ -1,5 +1,5 @@
 import { Vector3 } from 'three';
-import { clamp } from '../../math/numbers.ts';
+import { approach, clamp } from '../../math/numbers.ts';
 import { Leap, type SchoolFish } from './SchoolFish.ts';
 import type { SchoolGroup } from './SchoolGroup.ts';
 
@@ -17,8 +17,8 @@ export interface PosePace {
 
 export function setPosePace(pace: PosePace, dt: number) {
   pace.dt = dt;
-  pace.turn = 1 - Math.exp(-6 * dt);
-  pace.bank = 1 - Math.exp(-3 * dt);
+  pace.turn = approach(6, dt);
+  pace.bank = approach(3, dt);
 }
 
 /** Lets a fish look where it swims, and beat its tail. Returns how far the beat went on (radians). */
