@@ -1,4 +1,4 @@
-import type { Camera, Vector3 } from 'three';
+import type { Camera } from 'three';
 import type { BoatController } from '../boat/BoatController.ts';
 import type { BoatModel } from '../boat/BoatModel.ts';
 import type { FishPortrait } from '../game/FishPortrait.ts';
@@ -14,8 +14,8 @@ import type { GroundBounce } from '../post/GroundBounce.ts';
 import type { Haze } from '../post/Haze.ts';
 import type { LocalLights } from '../post/LocalLights.ts';
 import type { PostFX } from '../post/PostFX.ts';
+import type { Reef } from '../reef/Reef.ts';
 import type { FishSchools } from '../reef/schools/FishSchools.ts';
-import type { FishReef } from '../reef/schools/SchoolSimulation.ts';
 import type { CdlodGrid } from '../render/CdlodGrid.ts';
 import type { SceneMesh } from '../render/SceneMesh.ts';
 import type { SceneRenderer } from '../render/SceneRenderer.ts';
@@ -74,7 +74,7 @@ export class World {
   debris?: part.Followed;
 
   // Reef, its fish, and boat model
-  reef?: FishReef & { update(dt: number, cameraPosition: Vector3): void };
+  reef?: Reef;
   schools?: FishSchools;
   boat?: BoatModel;
 

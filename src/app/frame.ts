@@ -94,7 +94,7 @@ function updateScenery(app: App, dt: number) {
   app.terrain?.update(camera);
   app.rocks?.update(camera);
   app.debris?.update(camera);
-  app.reef?.update(dt, camera.position);
+  app.reef?.update(dt, camera);
   app.schools?.update(dt, camera);
   app.village?.update(dt);
   app.vegetation?.update(dt, camera);

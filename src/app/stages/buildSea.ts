@@ -17,6 +17,7 @@ export async function buildSea(app: App) {
     terrain: required(app.terrainData, 'terrain data'),
     colliders: app.colliders,
     query: required(app.query, 'water query'),
+    reef: app.reef,
   });
   launchBoat(app);
 }
