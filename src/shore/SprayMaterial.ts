@@ -29,6 +29,7 @@ const VERTEX = `
 
 /** Lights each particle once, and draws it as the drop, strand, sheet or veil that it is. */
 export class SprayMaterial extends Material {
+  override lightingHooks = false;
   readonly params: Readonly<Record<'intensity' | 'maxDistance', UniformHandle<number>>>;
   waveShadow: ShaderModule | undefined;
   private readonly _clouds: SprayMaterialOptions['clouds'];

@@ -2,14 +2,11 @@ import { PlayerController } from '../../game/PlayerController.ts';
 import type { App } from '../App.ts';
 import { required } from '../required.ts';
 import { launchBoat } from './buildBoat.ts';
-import { buildShore } from './buildShore.ts';
-import { buildWater, buildWaves } from './buildWater.ts';
+import { flood } from './flood.ts';
 
 /** Sea, shore, boat and animals. */
 export async function buildSea(app: App) {
-  const surface = buildWaves(app);
-  buildShore(app, surface);
-  buildWater(app, surface);
+  flood(app);
   if (app.schools) app.schools.spray = app.spray;
   app.player = new PlayerController({
     camera: app.camera,

@@ -6,7 +6,7 @@ import { Bench } from '../Bench.ts';
 import { precompile, requestPipelines } from '../precompile.ts';
 import { buildPicture } from '../stages/buildPicture.ts';
 import { buildSky } from '../stages/buildSky.ts';
-import { buildWater, buildWaves } from '../stages/buildWater.ts';
+import { flood } from '../stages/flood.ts';
 import { openView } from '../stages/openView.ts';
 import { shapeIsland } from '../stages/shapeIsland.ts';
 import { surfaceIsland } from '../stages/surfaceIsland.ts';
@@ -57,7 +57,7 @@ export async function openStand(stand: Stand): Promise<OpenStand> {
     stand.terrain && shapeIsland,
     stand.terrain && surfaceIsland,
     !stand.water && laySand,
-    stand.water && floodStand,
+    stand.water && flood,
     buildPicture,
     place,
     precompile,
@@ -90,10 +90,6 @@ function spreadSand({ scene, terrainData }: App, height = 0) {
   const plane = createSandPlane();
   plane.position.y = terrainData ? terrainData.heightAt(Infinity, 0) - 0.5 : height;
   scene.add(plane);
-}
-
-function floodStand(app: App) {
-  buildWater(app, buildWaves(app));
 }
 
 /** The space that the pictures show. */
