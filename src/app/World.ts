@@ -1,4 +1,6 @@
-import type { Camera, Group, Vector3 } from 'three';
+import type { Camera, Vector3 } from 'three';
+import type { BoatController } from '../boat/BoatController.ts';
+import type { BoatModel } from '../boat/BoatModel.ts';
 import type { PlayerController } from '../game/PlayerController.ts';
 import type { OceanFFT } from '../ocean/OceanFFT.ts';
 import type { RefractionPass } from '../ocean/RefractionPass.ts';
@@ -67,7 +69,7 @@ export class World {
 
   // Reef and boat model
   reef?: { update(dt: number, cameraPosition: Vector3): void };
-  boat?: part.Stepped & { group: Group };
+  boat?: BoatModel;
 
   // Sea
   fft?: OceanFFT;
@@ -92,7 +94,7 @@ export class World {
   spray?: SprayParticles;
 
   // Boat
-  boatCtl?: part.BoatPart & Tuned<'boatCtl'>;
+  boatCtl?: BoatController<BoatModel>;
   boatSpray?: part.Stepped;
   wake?: part.Stepped & Tuned<'wake'>;
 

@@ -12,6 +12,17 @@ export function wgslSrgbColor(r: number, g: number, b: number): string {
   return `vec3f(${[r, g, b].map(c => nineDigits(toLinear(c))).join(', ')})`;
 }
 
+/** Colours as one reads them elsewhere, such as 0x7a1d15. */
+export function hexPalette(colors: Readonly<Record<string, number>>): Palette {
+  const channels = (hex: number) => [hex >> 16, (hex >> 8) & 255, hex & 255].map(c => c / 255);
+  return Object.fromEntries(
+    Object.entries(colors).map(([name, hex]) => {
+      const [r, g, b] = channels(hex);
+      return [name, [r, g, b] as const];
+    }),
+  );
+}
+
 /** Rotates a 2D vector expression counter-clockwise, without a sine in the shader. */
 export function wgslRotate2(expression: string, angle: number): string {
   const c = nineDigits(Math.cos(angle));
