@@ -15,6 +15,7 @@ import type { CdlodGrid } from '../render/CdlodGrid.ts';
 import type { SceneMesh } from '../render/SceneMesh.ts';
 import type { SceneRenderer } from '../render/SceneRenderer.ts';
 import type { SunShadowMaps } from '../render/SunShadowMaps.ts';
+import type { Breakers } from '../shore/Breakers.ts';
 import type { ShoreSim } from '../shore/ShoreSim.ts';
 import type { ShoreWaves } from '../shore/ShoreWaves.ts';
 import type { SprayParticles } from '../shore/SprayParticles.ts';
@@ -90,7 +91,7 @@ export class World {
   shore?: ShoreWaves;
   shoreSim?: ShoreSim;
   surfFoam?: SurfFoam;
-  breakers?: part.Followed & Tuned<'breakers'>;
+  breakers?: Breakers;
   spray?: SprayParticles;
 
   // Boat

@@ -5,8 +5,8 @@ import { App } from '../App.ts';
 import { Bench } from '../Bench.ts';
 import { precompile, requestPipelines } from '../precompile.ts';
 import { buildPicture } from '../stages/buildPicture.ts';
+import { flood } from '../stages/buildSea.ts';
 import { buildSky } from '../stages/buildSky.ts';
-import { buildWater, buildWaves } from '../stages/buildWater.ts';
 import { openView } from '../stages/openView.ts';
 import { shapeIsland } from '../stages/shapeIsland.ts';
 import { surfaceIsland } from '../stages/surfaceIsland.ts';
@@ -56,7 +56,7 @@ export async function openStand(stand: Stand): Promise<OpenStand> {
     stand.terrain && shapeIsland,
     stand.terrain && surfaceIsland,
     !stand.water && laySand,
-    stand.water && floodStand,
+    stand.water && flood,
     buildPicture,
     place,
     precompile,
@@ -89,10 +89,6 @@ function laySand({ scene, terrainData }: App) {
   const plane = createSandPlane();
   if (terrainData) plane.position.y = terrainData.heightAt(Infinity, 0) - 0.5;
   scene.add(plane);
-}
-
-function floodStand(app: App) {
-  buildWater(app, buildWaves(app));
 }
 
 /** The space that the pictures show. */
