@@ -192,11 +192,15 @@ export class Bench {
     GPU.submit();
   }
 
-  /** Frames that take no time would keep the exposure of the view before. */
-  private _adaptEye({ meter }: PostFX) {
+  /** Frames that take no time would keep the exposure and the flare of the view before. */
+  private _adaptEye({ meter, flare }: PostFX) {
     GPU.beginFrame();
     sharedUniforms.dt.value = 60;
     meter.measure();
+    if (flare) {
+      flare.uniforms.fields.dt.value = 60;
+      flare.kernel.dispatch(1);
+    }
     GPU.submit();
   }
 

@@ -9,6 +9,7 @@ import type { WaterMaterial } from '../ocean/WaterMaterial.ts';
 import type { WaterQuery } from '../ocean/WaterQuery.ts';
 import type { WaterSurface } from '../ocean/WaterSurface.ts';
 import type { GroundBounce } from '../post/GroundBounce.ts';
+import type { Haze } from '../post/Haze.ts';
 import type { LocalLights } from '../post/LocalLights.ts';
 import type { PostFX } from '../post/PostFX.ts';
 import type { CdlodGrid } from '../render/CdlodGrid.ts';
@@ -32,7 +33,7 @@ import type { ShoreField } from '../world/terrain/ShoreField.ts';
 import type { TerrainData } from '../world/terrain/TerrainData.ts';
 import type { TerrainGPU } from '../world/terrain/TerrainGPU.ts';
 import type { TerrainMesh } from '../world/terrain/TerrainMesh.ts';
-import type { PlantedVillage } from '../world/vegetation/villageObstacles.ts';
+import type { Village } from '../world/village/Village.ts';
 import type * as part from './partners.ts';
 
 /** What the settings panel tunes, or the HUD reports, of a part. */
@@ -61,7 +62,7 @@ export class World {
   terrain?: TerrainMesh;
 
   // Village
-  village?: part.Stepped & PlantedVillage;
+  village?: Village;
 
   // Plants and ground clutter
   vegetation?: part.SteppedView;
@@ -110,7 +111,7 @@ export class World {
 
   // The picture
   sceneRenderer?: SceneRenderer;
-  haze?: Tuned<'haze'>;
+  haze?: Haze;
   groundBounce?: GroundBounce;
   localLights?: LocalLights;
   post?: PostFX;

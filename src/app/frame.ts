@@ -109,7 +109,7 @@ function draw(app: App, dt: number) {
   const { y } = camera.position;
   sharedUniforms.exposure.value = app.settings.exposure;
   camera.updateMatrixWorld();
-  post?.lens?.update(dt, y < cameraWaterHeight);
+  post?.lens.update(dt, y < cameraWaterHeight);
   if (post?.flare && sceneRenderer) {
     post.flare.setDepthHeight(sceneRenderer.sceneRT.height);
     post.flare.update(camera, dt, { aboveWater: y > cameraWaterHeight - 0.02 });

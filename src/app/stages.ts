@@ -4,6 +4,7 @@ import { buildBoat } from './stages/buildBoat.ts';
 import { buildPicture } from './stages/buildPicture.ts';
 import { buildSea } from './stages/buildSea.ts';
 import { buildSky } from './stages/buildSky.ts';
+import { buildVillage } from './stages/buildVillage.ts';
 import { openView } from './stages/openView.ts';
 import { shapeIsland } from './stages/shapeIsland.ts';
 import { strewRocks } from './stages/strewRocks.ts';
@@ -28,7 +29,7 @@ export const STAGES: readonly Stage[] = [
   { value: 0.02, text: 'Starting WebGPU…', build: openView },
   { value: 0.04, text: 'Building the atmosphere…', build: buildSky },
   { value: 0.06, text: 'Shaping the island…', build: shapeIsland },
-  { value: 0.12, text: 'Building the village…' },
+  { value: 0.12, text: 'Building the village…', build: buildVillage },
   { value: 0.14, text: 'Planting the island…', unless: 'noVeg' },
   { value: 0.19, text: 'Rolling in the swell…', build: surfaceIsland },
   { value: 0.21, text: 'Rolling in the swell…', build: strewRocks },

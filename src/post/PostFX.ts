@@ -7,8 +7,11 @@ import { AmbientOcclusion } from './AmbientOcclusion.ts';
 import { AutoExposure } from './AutoExposure.ts';
 import { BeautyPass, type HazePartner, type UnderwaterPartner } from './BeautyPass.ts';
 import { Bloom } from './Bloom.ts';
-import { FinalPass, type FlarePartner, type LensPartner, type MotionBlurPartner } from './FinalPass.ts';
+import { FinalPass } from './FinalPass.ts';
 import { LastView } from './LastView.ts';
+import { LensDroplets } from './LensDroplets.ts';
+import { LensFlare, type LensFlareOptions } from './LensFlare.ts';
+import { MotionBlur } from './MotionBlur.ts';
 import { createPostParams } from './postParams.ts';
 import { SpatialAA } from './SpatialAA.ts';
 import { TAAU } from './TAAU.ts';
@@ -26,6 +29,9 @@ export interface PostFXOptions {
   underwater?: UnderwaterPartner;
   /** None: the air is clear. */
   haze?: HazePartner;
+  clouds?: LensFlareOptions['clouds'];
+  /** Toward the true sun; without it the lens throws no flare. */
+  sunDir?: LensFlareOptions['sunDir'];
 }
 
 /**
@@ -46,9 +52,9 @@ export class PostFX {
   readonly camera: ViewCamera;
   readonly underwater: UnderwaterPartner | undefined;
   readonly haze: HazePartner | undefined;
-  readonly motionBlur: MotionBlurPartner | undefined;
-  readonly flare: FlarePartner | undefined;
-  readonly lens: LensPartner | undefined;
+  readonly motionBlur: MotionBlur;
+  readonly flare: LensFlare | undefined;
+  readonly lens = new LensDroplets();
   readonly aoPass: AmbientOcclusion;
   readonly beauty: BeautyPass;
   /** Holds the anti-aliased light of the scene at output size: bloom, metering and grading start from it. */
@@ -71,7 +77,7 @@ export class PostFX {
   constructor(
     /** Its size is the output's. */
     readonly renderer: { readonly width: number; readonly height: number },
-    { sceneRenderer, camera, underwater, haze }: PostFXOptions,
+    { sceneRenderer, camera, underwater, haze, clouds, sunDir }: PostFXOptions,
   ) {
     this.sceneRenderer = sceneRenderer;
     this.camera = camera;
@@ -99,6 +105,12 @@ export class PostFX {
       waterMask: sceneRenderer.waterMaskTexture,
       exposure: this.meter.exposure,
     });
+    this.motionBlur = new MotionBlur({
+      velocityTexture: sceneRenderer.velocityTexture,
+      depthTexture: finalDepth,
+      color: () => this.taau.output,
+    });
+    this.flare = sunDir && new LensFlare({ depthTexture: finalDepth, clouds, sunDir });
   }
 
   /** Holds the one factor that adapts the picture to its brightness; it never leaves the GPU. */
@@ -148,7 +160,6 @@ export class PostFX {
     }
     this._resize();
     this.camera.updateMatrixWorld();
-    this.motionBlur?.updateCamera(this.camera);
     const last = this._lastView.leadsTo(this.camera) ? this._lastView : undefined;
     if (!last) this.taau.restart();
     const jitter = TEMPORAL_MODES.has(this.aaMode) ? this.taau.aim(this.camera, this._inW) : undefined;
@@ -165,7 +176,7 @@ export class PostFX {
   /** Comes after the scene passes. */
   render() {
     if (!this._built) this.beginFrame();
-    this.motionBlur?.compute(this._outW, this._outH);
+    this.motionBlur.compute(this._outW, this._outH);
     this.aoPass.render();
     this.beauty.render(this._isNearWater());
     this._antialias();
@@ -214,7 +225,7 @@ export class PostFX {
     this.taau.setSize(outW, outH);
     this.bloom.setSize(outW, outH);
     this.flare?.setDepthHeight(inH);
-    if (this.lens) this.lens.aspect.value = outW / outH;
+    this.lens.aspect.value = outW / outH;
   }
 }
 

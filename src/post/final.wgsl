@@ -41,11 +41,7 @@ fn bloomAt(uv: vec2f) -> vec3f {
 
 // What a clean lens lets through.
 fn lensSharp(uv: vec2f) -> vec3f {
-  var c = rcas(uv);
-#if MOTION_BLUR
-  c = mbApply(c, uv);
-#endif
-  c += bloomAt(uv);
+  var c = mbApply(rcas(uv), uv) + bloomAt(uv);
 #if FLARE
   c += flareLight(uv);
 #endif
@@ -55,14 +51,6 @@ fn lensSharp(uv: vec2f) -> vec3f {
 // What a drop on the lens lets through.
 fn lensBlurred(uv: vec2f) -> vec3f {
   return textureSampleLevel(postHalf, smpLinearClamp, uv, 0.0).rgb + bloomAt(uv);
-}
-
-fn throughLens(uv: vec2f) -> vec3f {
-#if LENS
-  return lensDroplets(uv);
-#else
-  return lensSharp(uv);
-#endif
 }
 
 fn postHash(p: vec2u, f: u32) -> f32 {
@@ -88,7 +76,7 @@ fn grade(light: vec3f, uv: vec2f) -> vec3f {
 
 fn fragment(in: FSIn) -> vec4f {
   let pixel = vec2u(in.pos.xy);
-  var c = grade(throughLens(in.uv) * postExposure[0], in.uv);
+  var c = grade(lensDroplets(in.uv) * postExposure[0], in.uv);
   c *= 1.0 + triangularNoise(pixel, pixel + vec2u(7919u, 104729u)) * 0.5 * post.grain;
   // Less than a step of the screen, so that a clear sky shows no bands.
   let dither = triangularNoise(pixel + vec2u(31337u, 271u), pixel + vec2u(1013u, 65537u)) / 255.0;

@@ -216,7 +216,7 @@ export function packFade(id: number, fade: number, outgoing: boolean): number {
 }
 
 /** Only the sun's cascades look through orthographic or standard-depth cameras. */
-function isShadowCamera(camera: Camera): boolean {
+export function isShadowCamera(camera: Camera): boolean {
   return 'isOrthographicCamera' in camera || !camera.reversedDepth;
 }
 

@@ -25,6 +25,8 @@ export interface Exhibit {
 export interface Stand {
   /** It floats: the open sea in place of the sand. */
   water?: boolean;
+  /** Metres of the sand above the sea, for what the tide would wet. */
+  ground?: number;
   /** It needs the island: the real ground, its data and its textures in place of the sand. */
   terrain?: boolean;
   /** It needs clouds: they take long to start. */

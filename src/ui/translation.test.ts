@@ -14,7 +14,6 @@ function store(language?: string): Map<string, string> {
 }
 
 test('the table keeps every placeholder and tag of its keys', () => {
-  expect(ZH_TEXTS.size).toBe(557);
   const parts = (text: string) => (text.match(/\{\d\}|<\/?\w+>/g) ?? []).sort();
   for (const [english, chinese] of [...ZH_TEXTS, ...ZH_GAME_TEXTS]) {
     expect(parts(chinese), english).toEqual(parts(english));

@@ -1,4 +1,5 @@
 import { sharedUniforms } from '../../gpu/frameBlock.ts';
+import { Haze } from '../../post/Haze.ts';
 import { PostFX } from '../../post/PostFX.ts';
 import type { App } from '../App.ts';
 import { GpuProfiler } from '../GpuProfiler.ts';
@@ -8,7 +9,23 @@ import { installViewHooks } from '../viewHooks.ts';
 /** The last touches: the picture, sound, the game itself, and the tools that watch them. */
 export function buildPicture(app: App) {
   const { settings, qs, engine, camera } = app;
-  app.post = new PostFX(engine, { sceneRenderer: required(app.sceneRenderer, 'scene renderer'), camera });
+  const sceneRenderer = required(app.sceneRenderer, 'scene renderer');
+  if (app.atmosphere && !qs.has('noHaze')) {
+    app.haze = new Haze({
+      depthTexture: required(sceneRenderer.sceneRT.depthTexture, 'depth of the scene'),
+      atmosphere: app.atmosphere,
+      sky: app.sky,
+      clouds: app.clouds,
+      terrain: app.terrainGPU,
+    });
+  }
+  app.post = new PostFX(engine, {
+    sceneRenderer,
+    camera,
+    haze: app.haze,
+    clouds: app.clouds,
+    sunDir: app.atmosphere?.sunDir,
+  });
 
   sharedUniforms.exposure.value = settings.exposure;
   app.setRenderScale(Number(qs.get('scale')) || settings.renderScale);
@@ -23,6 +40,9 @@ export function buildPicture(app: App) {
   profiler.track('fft rows', app.fft?.rowKernel);
   profiler.track('fft columns', app.fft?.columnKernel);
   profiler.track('sky view', app.atmosphere?.skyViewKernel);
+  profiler.track('motion blur tiles', app.post.motionBlur.tileKernel);
+  profiler.track('motion blur neighbours', app.post.motionBlur.neighborKernel);
+  profiler.track('flare visibility', app.post.flare?.kernel);
   app.profiler = profiler;
 
   app.updateSun();

@@ -41,9 +41,10 @@ export async function openStand(stand: Stand): Promise<OpenStand> {
   const spot = new Vector3();
   let shared = 0;
 
+  const laySand = () => spreadSand(app, stand.ground);
   const place = async () => {
     const [x, z] = stand.at ?? (stand.terrain ? ON_THE_BEACH : [0, 0]);
-    spot.set(x, app.terrainData?.heightAt(x, z) ?? 0, z);
+    spot.set(x, app.terrainData?.heightAt(x, z) ?? stand.ground ?? 0, z);
     // Those of the ground and the sea compile while the component is built.
     requestPipelines(app);
     shared = app.engine.meshRenderer.stats.pipelines;
@@ -85,9 +86,9 @@ function stageOf(app: App, scene: Scene, spot: Vector3): StandStage {
 }
 
 /** Round the island it goes on with the sea floor, up to the horizon. */
-function laySand({ scene, terrainData }: App) {
+function spreadSand({ scene, terrainData }: App, height = 0) {
   const plane = createSandPlane();
-  if (terrainData) plane.position.y = terrainData.heightAt(Infinity, 0) - 0.5;
+  plane.position.y = terrainData ? terrainData.heightAt(Infinity, 0) - 0.5 : height;
   scene.add(plane);
 }
 

@@ -2,6 +2,7 @@ import { Color, Matrix4, Quaternion, Vector3 } from 'three';
 import { MeshBatch, type PerVertex } from './MeshBatch.ts';
 import { type Placement, partMatrix, poseMatrix } from './poseMatrix.ts';
 import type { Rgb } from './propColors.ts';
+import type { FishDisplay } from './props/fishDisplay.ts';
 import { boxShape } from './shapes/boxShape.ts';
 import { frustumShape } from './shapes/frustumShape.ts';
 import { latheShape, type Profile } from './shapes/latheShape.ts';
@@ -51,6 +52,8 @@ export class MeshKit {
   /** From the coordinates that builders use now to those of the kit. */
   frame = new Matrix4();
   readonly stack: Matrix4[] = [];
+  /** Takes the fish that builders put on tables and racks; without it they stay empty. */
+  fishDisplay?: FishDisplay;
 
   get triangles(): number {
     let sum = 0;

@@ -1,0 +1,33 @@
+import { RenderLayer } from '../../render/renderLayers.ts';
+import { SceneMesh } from '../../render/SceneMesh.ts';
+import type { Stand } from '../../testing/Stand.ts';
+import { foldBatches } from './foldBatches.ts';
+import { MeshKit } from './MeshKit.ts';
+import { createVillageMaterials } from './VillageMaterials.ts';
+import { VillageTextureBaker } from './VillageTextureBaker.ts';
+
+/** Shows what builders make, standing on the sand. */
+export function kitStand(build: (kit: MeshKit) => void, options?: Omit<Stand, 'place'>): Stand {
+  return {
+    ground: 2.2,
+    ...options,
+    place({ scene, spot }) {
+      const baker = new VillageTextureBaker();
+      const materials = createVillageMaterials(baker);
+      // In world coordinates, where cloth and nets sway.
+      const kit = new MeshKit().pushAt(spot.x, spot.y, spot.z);
+      build(kit);
+      foldBatches(kit);
+      for (const [name, batch] of kit.batches) {
+        if (!(name in materials)) continue;
+        const mesh = new SceneMesh(batch.build(), materials[name as keyof typeof materials]);
+        mesh.name = name;
+        mesh.castShadow = name !== 'net' && name !== 'fabric';
+        mesh.receiveShadow = true;
+        if (name === 'net') mesh.layers.set(RenderLayer.TRANSPARENT);
+        mesh.onBeforeRender = () => baker.bake();
+        scene.add(mesh);
+      }
+    },
+  };
+}

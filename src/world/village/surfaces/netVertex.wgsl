@@ -1,0 +1,3 @@
+let rest = v.position;
+v.position = clothSway(rest, v.vdata.x, v.vdata.y, frame.time);
+v.prevWorldOffset = clothSway(rest, v.vdata.x, v.vdata.y, frame.time - frame.dt) - v.position;

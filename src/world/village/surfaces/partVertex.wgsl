@@ -1,0 +1,3 @@
+o.vTint = v.tint;
+o.vData = v.vdata;
+o.vSeed = bitcast<u32>(v.vdata.x);
