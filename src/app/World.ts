@@ -1,6 +1,8 @@
 import type { Camera, Vector3 } from 'three';
 import type { BoatController } from '../boat/BoatController.ts';
 import type { BoatModel } from '../boat/BoatModel.ts';
+import type { BoatSpray } from '../boat/spray/BoatSpray.ts';
+import type { Wake } from '../boat/wake/Wake.ts';
 import type { PlayerController } from '../game/PlayerController.ts';
 import type { OceanFFT } from '../ocean/OceanFFT.ts';
 import type { RefractionPass } from '../ocean/RefractionPass.ts';
@@ -97,8 +99,8 @@ export class World {
 
   // Boat
   boatCtl?: BoatController<BoatModel>;
-  boatSpray?: part.Stepped;
-  wake?: part.Stepped & Tuned<'wake'>;
+  boatSpray?: BoatSpray;
+  wake?: Wake;
 
   // Wildlife
   whale?: part.SteppedView | null;

@@ -105,7 +105,32 @@ fn wakeAeration(xz: vec2f) -> f32 {
   return smoothstep(edge + 0.03, edge + 0.55, milky) * wakeParams.aerOut * wakeFadeLong(xz);
 }
 
+// Slopes of `wakeNoise`.
+fn wakeNoiseSlopes(q: vec2f) -> vec2f {
+  let corner = floor(q);
+  let i = vec2i(corner);
+  let f = q - corner;
+  let u = f * f * (3.0 - 2.0 * f);
+  let a = wakeHash(i.x, i.y);
+  let b = wakeHash(i.x + 1, i.y);
+  let c = wakeHash(i.x, i.y + 1);
+  let d = wakeHash(i.x + 1, i.y + 1);
+  return 6.0 * f * (1.0 - f) * vec2f(mix(b - a, d - c, u.y), mix(c - a, d - b, u.x));
+}
+
+// Lumps of thick foam, smaller than the cells: without them white water would be a flat sheet.
+fn wakeChurn(xz: vec2f, foam: f32) -> vec2f {
+  let seen = 1.0 - smoothstep(15.0, 60.0, distance(xz, frame.cameraPos.xz));
+  let strength = smoothstep(0.3, 1.2, foam) * seen;
+  if (strength <= 0.0) {
+    return vec2f(0.0);
+  }
+  let drift = vec2f(0.5, -0.4) * frame.time;
+  return strength * (0.5 * wakeNoiseSlopes(1.6 * xz + drift) + 0.4 * wakeNoiseSlopes(4.7 * xz - 1.7 * drift.yx));
+}
+
 fn wakeFragment(xz: vec2f) -> WakeFrag {
   let water = wakeSample(xz);
-  return WakeFrag(water.yz * wakeParams.amplitude, water.w, wakeAeration(xz));
+  let slopes = water.yz * wakeParams.amplitude + wakeChurn(xz, water.w);
+  return WakeFrag(slopes, water.w, wakeAeration(xz));
 }
