@@ -35,6 +35,7 @@ import type { ShoreField } from '../world/terrain/ShoreField.ts';
 import type { TerrainData } from '../world/terrain/TerrainData.ts';
 import type { TerrainGPU } from '../world/terrain/TerrainGPU.ts';
 import type { TerrainMesh } from '../world/terrain/TerrainMesh.ts';
+import type { Vegetation } from '../world/vegetation/Vegetation.ts';
 import type { Village } from '../world/village/Village.ts';
 import type * as part from './partners.ts';
 
@@ -67,7 +68,7 @@ export class World {
   village?: Village;
 
   // Plants and ground clutter
-  vegetation?: part.SteppedView;
+  vegetation?: Vegetation;
   rocks?: Rocks;
   debris?: part.Followed;
 

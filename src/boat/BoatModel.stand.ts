@@ -1,3 +1,4 @@
+import { addBoatLights } from '../post/lampPlaces.ts';
 import type { Stand } from '../testing/Stand.ts';
 import { BoatModel } from './BoatModel.ts';
 
@@ -8,6 +9,7 @@ export default {
     const boat = new BoatModel();
     scene.add(boat.group);
     need('sceneRenderer').addHullMask(boat.createHullVolumeGeometry(), boat.group);
+    addBoatLights(need('localLights'), boat);
     return boat;
   },
 } satisfies Stand;

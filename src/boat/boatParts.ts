@@ -1,4 +1,5 @@
 import type { Vector3 } from 'three';
+import { boatPalette } from './boatPalette.ts';
 import type { HullLines } from './HullLines.ts';
 import type { BoatPartBuckets, PartOptions } from './partKit.ts';
 
@@ -24,14 +25,14 @@ export type RigBuilder = (parts: BoatParts, lines: HullLines, rig: Partial<BoatR
 
 /** What the boat is made of. */
 export const FINISH = {
-  stainless: { color: 0xd0d3d6, rough: 0.22, metal: 1 },
+  stainless: { color: boatPalette.stainless, rough: 0.22, metal: 1 },
   galvanised: { color: 0xa3a7ab, rough: 0.35, metal: 1 },
   black: { color: 0x1a1b1d, rough: 0.55 },
   mastWhite: { color: 0xf1f0eb, rough: 0.35 },
   casing: { color: 0xf3f2ee, rough: 0.4 },
   windowFrame: { color: 0xa4a8ab, rough: 0.55, metal: 1 },
   upholstery: { color: 0x1f2a3a, rough: 0.6 },
-  gelcoat: { color: 0xf1eee6, rough: 0.3 },
+  gelcoat: { color: boatPalette.gelcoat, rough: 0.3 },
   bronze: { color: 0xc8905a, rough: 0.3, metal: 1 },
   brass: { color: 0xc8a050, rough: 0.25, metal: 1 },
 } as const satisfies Record<string, PartOptions>;

@@ -6,13 +6,11 @@ import { composeMatrix } from '../partKit.ts';
 import { boxPart, cylinderPart, roundedBoxPart, torusPart } from '../partShapes.ts';
 import { PATTERN } from './pattern.ts';
 
-/** With its mat. */
-const CONSOLE_TOP = 1.41;
 const { page, chart, fabric, rope } = PATTERN.fittings;
 
-/** On the console, before the port window. */
+/** Longer than the console is deep: it leans on the wooden trim, before the port window. */
 export const buildClipboard: BoatBuilder = parts => {
-  const matrix = composeMatrix(0.74, CONSOLE_TOP + 0.004, 1.26, 0, 0.18);
+  const matrix = composeMatrix(0.74, 1.432, 1.242, 0.09, 0.1);
   parts.add('fittings', boxPart(0.23, 0.005, 0.31), { color: 0x6b4a2b, rough: 0.7, matrix });
   // Its head lies at the clip.
   const sheet = new PlaneGeometry(0.21, 0.28).rotateX(-Math.PI / 2).rotateY(Math.PI);

@@ -35,11 +35,11 @@ function onFace(x: number, share: number, up: number, off: number): Matrix4 {
 /** Gauges round the wheel, and the switches beside them. */
 export const buildInstruments: BoatBuilder = parts => {
   for (const [x, share] of GAUGES) {
-    parts.add('fittings', torusPart(0.043, 0.006, 4, 16), {
+    parts.add('fittings', torusPart(0.043, 0.006, 6, 32), {
       ...stainless,
       matrix: onFace(x, share, 0, 0.012),
     });
-    parts.add('glow', new CircleGeometry(0.042, 20), {
+    parts.add('glow', new CircleGeometry(0.042, 32), {
       rough: 0.2,
       pattern: PATTERN.glow.gauge,
       matrix: onFace(x, share, 0, 0.013),

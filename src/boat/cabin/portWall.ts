@@ -6,27 +6,28 @@ import { composeMatrix, type PartOptions } from '../partKit.ts';
 import { boxPart, lathePart, rodBetween, spherePart, tubePart } from '../partShapes.ts';
 import { wallInnerX } from '../wheelhouse.ts';
 import { PATTERN } from './pattern.ts';
+import { wallFrame } from './wallFrame.ts';
 
 const BREAKERS = 8;
+const ON = 0x1e1f21;
+const OFF = 0xb02a22;
 
 /** Two rows of breakers; those that are off stand down and show red. */
 export const buildBreakerPanel: BoatBuilder = (parts, lines) => {
-  const wall = wallInnerX(lines, 1, 0.56, 1.33);
-  parts.add('fittings', boxPart(0.014, 0.22, 0.34).translate(wall - 0.007, 1.33, 0.56), {
-    color: 0x3a3d42,
-    pattern: PATTERN.fittings.wrinkled,
-  });
+  const matrix = wallFrame(lines, 1, 0.56, 1.33);
+  const add = (part: BufferGeometry, look: PartOptions) => parts.add('fittings', part, { ...look, matrix });
+  const { wrinkled, label } = PATTERN.fittings;
+  add(boxPart(0.014, 0.22, 0.34).translate(-0.007, 0, 0), { color: 0x3a3d42, pattern: wrinkled });
   for (let row = 0; row < 2; row++) {
-    const y = 1.375 - 0.1 * row;
-    const label = new BoxGeometry(0.002, 0.014, 0.3).translate(wall - 0.015, y + 0.035, 0.56);
-    parts.add('fittings', label, { pattern: PATTERN.fittings.label });
+    const y = 0.045 - 0.1 * row;
+    // The library's own uv, from 0 to 1, as a label reads them.
+    add(new BoxGeometry(0.002, 0.014, 0.3).translate(-0.015, y + 0.035, 0), { pattern: label });
     for (let k = 0; k < BREAKERS; k++) {
-      const z = 0.425 + 0.0386 * k;
-      const breaker = boxPart(0.016, 0.034, 0.02).translate(wall - 0.021, y, z);
-      parts.add('fittings', breaker, { color: 0x121314, rough: 0.4 });
+      const z = 0.0386 * k - 0.135;
+      add(boxPart(0.016, 0.034, 0.02).translate(-0.021, y, z), { color: 0x121314, rough: 0.4 });
       const isOff = (7 * k + 3 * row) % 5 === 0;
-      const toggle = boxPart(0.012, 0.012, 0.008).translate(wall - 0.034, y + (isOff ? -0.007 : 0.007), z);
-      parts.add('fittings', toggle, { color: isOff ? 0xb02a22 : 0x1e1f21, rough: 0.4 });
+      const toggle = boxPart(0.012, 0.012, 0.008).translate(-0.034, y + (isOff ? -0.007 : 0.007), z);
+      add(toggle, { color: isOff ? OFF : ON, rough: 0.4 });
     }
   }
 };

@@ -5,6 +5,7 @@ import { composeMatrix, type PartOptions } from '../partKit.ts';
 import { boxPart, lathePart, rodBetween, torusPart, tubePart } from '../partShapes.ts';
 import { wallInnerX } from '../wheelhouse.ts';
 import { PATTERN } from './pattern.ts';
+import { wallFrame } from './wallFrame.ts';
 
 const { stainless, black } = FINISH;
 
@@ -87,12 +88,14 @@ export const buildNotices: BoatBuilder = (parts, lines) => {
 
 /** A torch in its clips, within the helmsman's reach. */
 export const buildTorch: BoatBuilder = (parts, lines) => {
-  const y = 1.3;
-  const x = wallInnerX(lines, -1, 0.85, y) + 0.035;
-  parts.add('fittings', rodBetween([x, y, 0.75], [x, y, 0.95], 0.02, 12), { color: 0xf2c21b, rough: 0.45 });
-  parts.add('fittings', rodBetween([x, y, 0.95], [x, y, 0.98], 0.026, 12), { color: 0x1a1a1a, rough: 0.4 });
-  for (const z of [0.79, 0.9]) {
-    const matrix = composeMatrix(x, y, z, 0, Math.PI / 2, -0.65);
-    parts.add('fittings', torusPart(0.023, 0.003, 4, 12, 1.3 * Math.PI), { ...black, matrix });
+  const x = 0.035;
+  const wall = wallFrame(lines, -1, 0.85, 1.3);
+  const add = (part: BufferGeometry, look: PartOptions) =>
+    parts.add('fittings', part, { ...look, matrix: wall });
+  add(rodBetween([x, 0, -0.1], [x, 0, 0.1], 0.02, 12), { color: 0xf2c21b, rough: 0.45 });
+  add(rodBetween([x, 0, 0.1], [x, 0, 0.13], 0.026, 12), { color: 0x1a1a1a, rough: 0.4 });
+  for (const z of [-0.06, 0.05]) {
+    const clip = torusPart(0.023, 0.003, 4, 12, 1.3 * Math.PI);
+    add(clip.applyMatrix4(composeMatrix(x, 0, z, 0, Math.PI / 2, -0.65)), black);
   }
 };

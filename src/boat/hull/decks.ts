@@ -1,5 +1,6 @@
 import { type BufferGeometry, Vector2, Vector3 } from 'three';
 import { lerp } from '../../math/numbers.ts';
+import { boatPalette } from '../boatPalette.ts';
 import { type BoatBuilder, FINISH } from '../boatParts.ts';
 import { foredeckHeight, houseSideX, innerHalfBreadth, sheerHeight } from '../deckShapes.ts';
 import type { HullLines } from '../HullLines.ts';
@@ -10,9 +11,8 @@ import { extrudeOutline, gridSurface, type PlateOptions } from '../partSurfaces.
 import { wheelhouseDims } from '../wheelhouse.ts';
 
 const UP = new Vector3(0, 1, 0);
-const DECK = 0xe2ddcf;
-const NON_SKID = { color: DECK, rough: 0.5, pattern: 1 } as const;
-const LINING = { color: 0xe9e6dc, rough: 0.4 } as const;
+const NON_SKID = { color: boatPalette.deck, rough: 0.5, pattern: 1 } as const;
+const LINING = { color: boatPalette.lining, rough: 0.4 } as const;
 const ROWS = 40;
 
 /** The stations of what lines the hull from the transom to the wheelhouse's front. */
@@ -69,7 +69,7 @@ export const buildDecks: BoatBuilder = (parts, lines) => {
 
   for (const side of [1, -1]) {
     parts.add('gelcoat', buildSideDeck(lines, side, { back: false, edges: false }), NON_SKID);
-    parts.add('gelcoat', buildSideDeck(lines, side, { front: false }), { color: DECK });
+    parts.add('gelcoat', buildSideDeck(lines, side, { front: false }), { color: boatPalette.deck });
   }
   buildHatch(parts, lines);
 };

@@ -2,9 +2,10 @@ import { type BufferGeometry, Group, PlaneGeometry, Vector3 } from 'three';
 import { RenderLayer } from '../../render/renderLayers.ts';
 import { SceneMesh } from '../../render/SceneMesh.ts';
 import type { Stand } from '../../testing/Stand.ts';
+import { boatPalette } from '../boatPalette.ts';
 import { BOAT_BUCKETS, type BoatBucket, FINISH } from '../boatParts.ts';
 import { HullLines } from '../HullLines.ts';
-import { mapUV } from '../mapUV.ts';
+import { alongPole, mapUV } from '../mapUV.ts';
 import { BoatPartBuckets, composeMatrix, type PartOptions } from '../partKit.ts';
 import { boxPart, cylinderPart, spherePart, torusPart } from '../partShapes.ts';
 import { BoatMaterials } from './BoatMaterials.ts';
@@ -18,17 +19,9 @@ const rope = (radius: number) => torusPart(0.12 - radius, 0.011, 6, 28).rotateY(
 const SAMPLES: readonly [BoatBucket, BufferGeometry, PartOptions, z: number, y?: number][] = [
   ['hull', board(0.35, 1.5), {}, 1.9],
   ['gelcoat', board(0.8, 0.9), { ...FINISH.gelcoat }, 1.35],
-  ['gelcoat', boxPart(0.5, 0.04, 0.5), { color: 0xe2ddcf, pattern: 1 }, 1.35, 0.3],
+  ['gelcoat', boxPart(0.5, 0.04, 0.5), { color: boatPalette.deck, pattern: 1 }, 1.35, 0.3],
   ['gelcoat', board(1.2, 1.7), { ...FINISH.gelcoat, rough: 0.5, pattern: 2 }, 0.8],
-  [
-    'wood',
-    cylinderPart(0.03, 0.03, 0.5, 16)
-      .rotateZ(Math.PI / 2)
-      .rotateY(Math.PI / 2),
-    { rough: 0.32 },
-    0.25,
-    1.2,
-  ],
+  ['wood', alongPole(cylinderPart(0.03, 0.03, 0.5, 16)).rotateX(Math.PI / 2), { rough: 0.32 }, 0.25, 1.2],
   ['wood', boxPart(0.5, 0.02, 0.5), { pattern: 2 }, 0.25, 0.3],
   [
     'trap',

@@ -2,7 +2,7 @@ import { commonModule } from '../../gpu/commonModule.ts';
 import { ShaderModule } from '../../gpu/ShaderModule.ts';
 import type { SceneMaterialOptions } from '../../render/SceneMaterial.ts';
 import { surfaceModule } from '../../render/surfaceModule.ts';
-import { hexPalette, wgslConstBlock } from '../../world/terrain/wgslPalette.ts';
+import { wgslConstBlock } from '../../world/terrain/wgslPalette.ts';
 import { boatPalette } from '../boatPalette.ts';
 import patterns from './boatPatterns.wgsl?raw';
 
@@ -28,7 +28,7 @@ const colors = {
 const boatMaterials = new ShaderModule({
   name: 'boatMaterials',
   deps: [commonModule],
-  code: `${wgslConstBlock('BOAT_', hexPalette(colors))}\n${patterns}`,
+  code: `${wgslConstBlock('BOAT_', colors)}\n${patterns}`,
 });
 
 /** A module of functions for one of the boat's surfaces. */

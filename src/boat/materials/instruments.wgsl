@@ -38,7 +38,9 @@ fn boatPlotter(uv: vec2f) -> vec3f {
   let track = boatInvstep(0.003, 0.007, abs(uv.x - 0.5 - 0.25 * (uv.y - 0.5))) * step(0.5, uv.y);
   let boat = boatInvstep(0.012, 0.022, distance(uv, vec2f(0.5)));
   let chart = mix(water, vec3f(0.88, 0.8, 0.55), land) * (1.0 - 0.35 * contours);
-  return 0.85 * (chart + vec3f(0.9, 0.1, 0.8) * track + vec3f(1.0, 0.35, 0.05) * boat);
+  // Its bright chart dims itself in the dusk, or one would see nothing else.
+  let brightness = mix(0.3, 0.85, smoothstep(0.02, 0.12, frame.skyIrradiance.g));
+  return brightness * (chart + vec3f(0.9, 0.1, 0.8) * track + vec3f(1.0, 0.35, 0.05) * boat);
 }
 
 // `x` is the pixel's place across the boat: every gauge reads something else.

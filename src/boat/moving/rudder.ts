@@ -1,4 +1,5 @@
 import { type BufferGeometry, Vector3 } from 'three';
+import { boatPalette } from '../boatPalette.ts';
 import { FINISH } from '../boatParts.ts';
 import { flipFaces, partVolume } from '../partFaces.ts';
 import { mergeParts, preparePart } from '../partKit.ts';
@@ -18,7 +19,7 @@ export const rudderSpec = {
   maxAngle: 0.61,
 } as const;
 
-const ANTIFOULING = { color: 0x7a1d15, rough: 0.75 } as const;
+const ANTIFOULING = { color: boatPalette.antifouling, rough: 0.75 } as const;
 const STATIONS = 12;
 
 /** The rudder about its stock, which runs along y. */
