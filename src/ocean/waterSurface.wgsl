@@ -118,6 +118,7 @@ fn waterSurfaceFragment(
   lagXZ: vec2f, footprint: f32, depth: f32, vertexFoam: f32, shoreN: vec3f, shoreFoam: f32,
   extraFoam: f32, simState: vec4f, surfMask: vec2f, P: vec3f,
 ) -> WaterSurfaceFrag {
+  let sides = vec2f(length(dpdx(lagXZ)), length(dpdy(lagXZ)));
   var face = 0.0;
   var simFoam = 0.0;
 #if SHORE
@@ -204,7 +205,8 @@ fn waterSurfaceFragment(
   var args: SurfFoamArgs;
   args.coverage = coverage;
   args.foam = foam;
-  args.footprint = footprint;
+  // A grazing pixel is long, but the pattern blurs only with its short side, down to an eighth of the long one.
+  args.footprint = max(min(sides.x, sides.y), 0.125 * max(sides.x, sides.y));
   args.depth = depth;
   args.bubbles = layer.y;
   args.lagXZ = lagXZ;

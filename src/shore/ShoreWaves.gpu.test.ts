@@ -147,6 +147,33 @@ test('the three evaluations see one sea', async () => {
   expect([...calm]).toEqual([0, 1]);
 });
 
+test('a crest turns white as soon as it has broken', async () => {
+  const shore = new ShoreWaves(testBeach);
+  sharedUniforms.time.value = 900 - 16 / 3.5;
+  const count = 600;
+  // All along the crest of the wave that is 16 m off the beach.
+  const rows = await computeFloats(
+    `for (var i = 0u; i < ${count}u; i++) {
+      let x = 2.3 * f32(i);
+      let s = shorePhaseAt(vec2f(x, 16.0)).s;
+      let xz = vec2f(x, 16.0 + (round(s) - s) * 3.5 * shoreP.period);
+      let ground = terrainHeightAt(xz);
+      let wave = shoreEvaluate(xz, -ground, ground);
+      result[2 * i] = wave.breaking;
+      result[2 * i + 1] = wave.foam;
+    }`,
+    2 * count,
+    { modules: [shore.module] },
+  );
+  const whiteness = (from: number, to: number) => {
+    const foams = [...rows].filter((_, i) => i % 2 === 1 && rows[i - 1] >= from && rows[i - 1] < to);
+    return foams.reduce((a, b) => a + b) / foams.length;
+  };
+  expect(whiteness(0.5, 0.85)).toBeLessThan(0.01);
+  expect(whiteness(1, 1.35)).toBeGreaterThan(0.3);
+  expect(whiteness(1.35, 2)).toBeGreaterThan(0.5);
+});
+
 test('a ray leaves a thin crest through its back, and only there', async () => {
   const shore = new ShoreWaves(testBeach);
   shore.variation.value = 0;

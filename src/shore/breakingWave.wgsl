@@ -78,13 +78,17 @@ fn shoreFaceFill(b: f32, s: f32) -> f32 {
   return smoothstep(0.9 + late, 1.08 + late, b);
 }
 
-// White water at xi metres ahead of the crest's rest position: where the lip lands, then on the roller.
-fn shoreWhitewater(xi: f32, lam: f32, P: ShoreBreak) -> f32 {
+// White water where the lip lands, at xi metres ahead of the crest's rest position.
+fn shoreLanding(xi: f32, P: ShoreBreak) -> f32 {
   let spread = sat((P.b - 0.9) / 0.45);
   let reach = 0.25 * P.Xi + spread * (0.9 * P.Xi + 1.0);
-  let impact = smoothstep(0.86, 0.99, P.b) *
+  return smoothstep(0.86, 0.99, P.b) *
     (1.0 - smoothstep(0.6 * reach, reach, abs(xi - P.Xi))) *
     (1.0 - smoothstep(1.4, 1.9, P.b));
+}
+
+// All white water there: of the landing, then on the roller.
+fn shoreWhitewater(xi: f32, lam: f32, P: ShoreBreak) -> f32 {
   let toe = P.Xc + P.Wt;
   var roller = max(shoreFaceFill(P.b, sat((xi - P.Xc) / max(P.Wt, 0.05))), P.wBore);
   if (xi > toe) {
@@ -92,7 +96,7 @@ fn shoreWhitewater(xi: f32, lam: f32, P: ShoreBreak) -> f32 {
   } else if (xi < P.Xc) {
     roller = exp(-16.0 * (P.Xc - xi) / lam) * P.wBore;
   }
-  return sat(max(impact, roller));
+  return sat(max(shoreLanding(xi, P), roller));
 }
 
 fn shoreProfile(u: f32, lam: f32, P: ShoreBreak, withFoam: bool) -> ShoreProfile {

@@ -95,8 +95,16 @@ fn SHORE_EVALUATE(xz: vec2f, depth: f32, groundH: f32) -> ShoreSample {
     let across = u * lam;
     let tatters = 3.0 * perlin2(vec2f(0.33 * along, 0.9 * across + 7.3 * m)) +
       2.0 * perlin2(vec2f(1.1 * along, 2.1 * across + 3.1 * m));
-    let spread = smoothstep(0.0, 9.0, fromClear + tatters);
-    out.foam = white * mix(0.3, 1.0, clumps) * spread;
+    // A bore is white all along, and the lip makes white water wherever it lands.
+    let spread = max(smoothstep(0.0, 9.0, fromClear + tatters), smoothstep(1.0, 1.35, shape.w));
+#if WORLD
+    let ahead = -across;
+#else
+    let ahead = shape.x - across;
+#endif
+    let landing = shoreLanding(ahead, shoreBreakParams(A, breakDepth)) * env *
+      smoothstep(0.0, 2.5, fromClear + 0.5 * tatters);
+    out.foam = max(white * spread, landing) * mix(0.3, 1.0, clumps);
   }
   out.env = env;
   out.breaking = shape.w;

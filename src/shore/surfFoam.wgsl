@@ -11,7 +11,7 @@ struct SurfFoamArgs {
   coverage: f32,
   // Opacity of the open sea's foam.
   foam: f32,
-  // Metres of water under the pixel.
+  // Metres of water under the pixel, across its short side.
   footprint: f32,
   depth: f32,
   bubbles: f32,
@@ -219,16 +219,17 @@ fn surfFoamShading(a: SurfFoamArgs) -> SurfFoamInfo {
 // Light that the foam sends to the viewer: N normal, L to the sun, V to the viewer.
 fn surfFoamLight(info: SurfFoamInfo, N: vec3f, L: vec3f, V: vec3f, sun: vec3f, P: vec3f) -> vec3f {
   let fine = 0.04 * SURF_FOAM_BUMP;
-  let dhdx = dpdx(info.reliefPat) * info.reliefK +
-    (dpdx(info.thinPat) * info.thinK + dpdx(info.bubPat) * info.bubK) * fine;
-  let dhdy = dpdy(info.reliefPat) * info.reliefK +
-    (dpdy(info.thinPat) * info.thinK + dpdy(info.bubPat) * info.bubK) * fine;
+  let dhdx = dpdxFine(info.reliefPat) * info.reliefK +
+    (dpdxFine(info.thinPat) * info.thinK + dpdxFine(info.bubPat) * info.bubK) * fine;
+  let dhdy = dpdyFine(info.reliefPat) * info.reliefK +
+    (dpdyFine(info.thinPat) * info.thinK + dpdyFine(info.bubPat) * info.bubK) * fine;
   let dpx = dpdx(P);
   let r1 = cross(dpdy(P), N);
   let r2 = cross(N, dpx);
   let det = dot(dpx, r1);
-  let gradient = (r1 * dhdx + r2 * dhdy) * sign(det);
-  let Nf = normalize(N * (abs(det) + 0.000001) - gradient);
+  let slope = (r1 * dhdx + r2 * dhdy) * sign(det) / (abs(det) + 0.000001);
+  // The creases between lumps are as deep as one likes; up close they would look like cracks in a stone.
+  let Nf = normalize(N - slope * inverseSqrt(1.0 + dot(slope, slope)));
 
   // Light spreads inside thin foam, and much less in churning white water.
   let wrap = mix(0.45, 0.12, info.ww);
@@ -239,10 +240,13 @@ fn surfFoamLight(info: SurfFoamInfo, N: vec3f, L: vec3f, V: vec3f, sun: vec3f, P
   let through = 1.3 * thin * surfFoamPhaseHG(dot(-V, L), 0.55);
   let tint = mix(vec3f(1.0), vec3f(0.6, 0.92, 0.82), 0.7 * info.ww + 0.3);
 
-  // The lumps light each other, and what faces up sees more of the sky: so they show in the shade as well.
   let sky = frame.skyIrradiance;
+  // Bright sand and water light what faces down from below.
+  let below = 0.25 * (1.0 - Nf.y) * (sun * max(L.y, 0.0) * INV_PI + sky) * info.surf;
+
+  // The lumps light each other, and what faces up sees more of the sky: so they show in the shade as well.
   let upward = 1.0 + 0.6 * info.ww * (Nf.y - N.y);
   let ambient = (mix(sky, vec3f(luminance(sky)), 0.35 * info.ww) + 0.05 * info.ww * sun) * open * upward;
   let direct = diffuse * mix(1.0, sqrt(info.cavity), info.ww) * INV_PI;
-  return 0.86 * (sun * (direct + tint * through) + ambient);
+  return 0.86 * (sun * (direct + tint * through) + ambient + below);
 }

@@ -2,9 +2,7 @@ import { PlayerController } from '../../game/PlayerController.ts';
 import type { App } from '../App.ts';
 import { required } from '../required.ts';
 import { launchBoat } from './buildBoat.ts';
-import { buildBreakers } from './buildBreakers.ts';
-import { buildShore } from './buildShore.ts';
-import { buildWater, buildWaves } from './buildWater.ts';
+import { flood } from './flood.ts';
 
 /** Sea, shore, boat and animals. */
 export async function buildSea(app: App) {
@@ -17,16 +15,4 @@ export async function buildSea(app: App) {
     query: required(app.query, 'water query'),
   });
   launchBoat(app);
-}
-
-/** The sea, and its surf where there is land. */
-export function flood(app: App) {
-  const surface = buildWaves(app);
-  if (!app.terrainGPU) {
-    buildWater(app, surface);
-    return;
-  }
-  buildShore(app, surface);
-  buildWater(app, surface);
-  buildBreakers(app, surface);
 }

@@ -121,12 +121,12 @@ fn wakeNoiseSlopes(q: vec2f) -> vec2f {
 // Lumps of thick foam, smaller than the cells: without them white water would be a flat sheet.
 fn wakeChurn(xz: vec2f, foam: f32) -> vec2f {
   let seen = 1.0 - smoothstep(15.0, 60.0, distance(xz, frame.cameraPos.xz));
-  let strength = smoothstep(0.3, 1.2, foam) * seen;
+  let strength = smoothstep(0.5, 1.2, foam) * seen;
   if (strength <= 0.0) {
     return vec2f(0.0);
   }
   let drift = vec2f(0.5, -0.4) * frame.time;
-  return strength * (0.5 * wakeNoiseSlopes(1.6 * xz + drift) + 0.4 * wakeNoiseSlopes(4.7 * xz - 1.7 * drift.yx));
+  return strength * (1.2 * wakeNoiseSlopes(1.6 * xz + drift) + 0.9 * wakeNoiseSlopes(4.7 * xz - 1.7 * drift.yx));
 }
 
 fn wakeFragment(xz: vec2f) -> WakeFrag {
