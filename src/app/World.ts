@@ -1,6 +1,8 @@
 import type { Camera } from 'three';
 import type { BoatController } from '../boat/BoatController.ts';
 import type { BoatModel } from '../boat/BoatModel.ts';
+import type { BoatSpray } from '../boat/spray/BoatSpray.ts';
+import type { Wake } from '../boat/wake/Wake.ts';
 import type { FishPortrait } from '../game/FishPortrait.ts';
 import type { Game } from '../game/Game.ts';
 import type { PlayerController } from '../game/PlayerController.ts';
@@ -103,8 +105,8 @@ export class World {
 
   // Boat
   boatCtl?: BoatController<BoatModel>;
-  boatSpray?: part.Stepped;
-  wake?: part.Stepped & Tuned<'wake'>;
+  boatSpray?: BoatSpray;
+  wake?: Wake;
 
   // Wildlife
   whale?: part.SteppedView | null;

@@ -27,6 +27,8 @@ export interface Stand {
   water?: boolean;
   /** Metres of the sand above the sea, for what the tide would wet. */
   ground?: number;
+  /** It belongs to the player's boat, which then floats on that sea. */
+  boat?: boolean;
   /** It needs the island: the real ground, its data and its textures in place of the sand. */
   terrain?: boolean;
   /** It needs clouds: they take long to start. */

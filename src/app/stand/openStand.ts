@@ -4,6 +4,7 @@ import type { Stand, StandStage } from '../../testing/Stand.ts';
 import { App } from '../App.ts';
 import { Bench } from '../Bench.ts';
 import { precompile, requestPipelines } from '../precompile.ts';
+import { buildBoat, launchBoat } from '../stages/buildBoat.ts';
 import { buildPicture } from '../stages/buildPicture.ts';
 import { buildSky } from '../stages/buildSky.ts';
 import { flood } from '../stages/flood.ts';
@@ -44,7 +45,8 @@ export async function openStand(stand: Stand): Promise<OpenStand> {
   const laySand = () => spreadSand(app, stand.ground);
   const place = async () => {
     const [x, z] = stand.at ?? (stand.terrain ? ON_THE_BEACH : [0, 0]);
-    spot.set(x, app.terrainData?.heightAt(x, z) ?? stand.ground ?? 0, z);
+    const ground = app.terrainData?.heightAt(x, z) ?? stand.ground ?? 0;
+    spot.set(x, stand.water ? Math.max(ground, 0) : ground, z);
     // Those of the ground and the sea compile while the component is built.
     requestPipelines(app);
     shared = app.engine.meshRenderer.stats.pipelines;
@@ -57,7 +59,9 @@ export async function openStand(stand: Stand): Promise<OpenStand> {
     stand.terrain && shapeIsland,
     stand.terrain && surfaceIsland,
     !stand.water && laySand,
+    stand.boat && buildBoat,
     stand.water && flood,
+    stand.boat && launchBoat,
     buildPicture,
     place,
     precompile,
