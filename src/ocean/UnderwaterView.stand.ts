@@ -1,4 +1,5 @@
 import { CylinderGeometry, PlaneGeometry, SphereGeometry } from 'three';
+import { sharedUniforms } from '../gpu/frameBlock.ts';
 import { sceneMaterial } from '../render/SceneMaterial.ts';
 import { SceneMesh } from '../render/SceneMesh.ts';
 import type { Stand } from '../testing/Stand.ts';
@@ -15,13 +16,14 @@ const SAND = sceneMaterial({
 const STONE = sceneMaterial({ name: 'stone', color: [0.3, 0.27, 0.24] });
 const CORAL = sceneMaterial({ name: 'coral', color: [0.7, 0.16, 0.12] });
 
-/** Sand that slopes into the blue, with stones, red balls and a post that reaches out of the water. */
+/** Sand that slopes into the blue, with stones, red balls and a post out of the water; by night with a flashlight. */
 export default {
   water: true,
   caustics: true,
   size: 6,
   lookAt: [0, -DEPTH + 0.5, 0],
-  place({ scene }) {
+  place({ scene, need }) {
+    const { flashlight } = need('localLights');
     const floor = new SceneMesh(new PlaneGeometry(200, 40), SAND);
     floor.rotation.x = -Math.PI / 2 - Math.atan(SLOPE);
     floor.position.y = -DEPTH;
@@ -41,5 +43,10 @@ export default {
       mesh.receiveShadow = true;
       scene.add(mesh);
     }
+    return {
+      update() {
+        flashlight.on = sharedUniforms.night.value > 0.5;
+      },
+    };
   },
 } satisfies Stand;

@@ -16,6 +16,21 @@ fn _uwMed(pixel: vec2i, rows: i32) -> f32 {
   return textureLoad(underwaterMediumTex, clamp(pixel + vec2i(0, rows), vec2i(0), last), 0).r;
 }
 
+// The line runs in steps from pixel to pixel. How much of the columns on both sides belongs to this side of it
+// tells by how much it really lies farther off.
+fn _uwLineShift(pixel: vec2i, here: f32, rows: f32) -> f32 {
+  let size = vec2f(textureDimensions(underwaterMediumTex));
+  let edge = vec2f(pixel) + vec2f(0.5, 0.5 + rows);
+  var sum = 0.0;
+  for (var i = 0; i < 12; i++) {
+    // Each sample is the mean of two rows and two columns.
+    let columns = (f32(i / 3) - 1.5) * 2.0;
+    let offset = vec2f(columns + 0.5 * sign(columns), 2.0 * f32(i % 3) - 2.0);
+    sum += abs(textureSampleLevel(underwaterMediumTex, smpLinearClamp, (edge + offset) / size, 0.0).r - here);
+  }
+  return 6.0 * (0.5 - sum / 12.0);
+}
+
 fn _uwLineNear(pixel: vec2i, here: f32) -> UnderwaterLine {
   let none = UnderwaterLine(1e4, 0.0);
   if (abs(frame.cameraPos.y - waterQueryCameraState().x) >= UW_STRADDLE) {
@@ -26,11 +41,11 @@ fn _uwLineNear(pixel: vec2i, here: f32) -> UnderwaterLine {
     return none;
   }
   for (var i = 1; i <= UW_BAND; i++) {
-    if (abs(_uwMed(pixel, -i) - here) > 0.5) {
-      return UnderwaterLine(f32(i) - 0.5, -1.0);
-    }
-    if (abs(_uwMed(pixel, i) - here) > 0.5) {
-      return UnderwaterLine(f32(i) - 0.5, 1.0);
+    let above = abs(_uwMed(pixel, -i) - here) > 0.5;
+    if (above || abs(_uwMed(pixel, i) - here) > 0.5) {
+      let side = select(1.0, -1.0, above);
+      let dist = f32(i) - 0.5;
+      return UnderwaterLine(max(dist + _uwLineShift(pixel, here, side * dist), 0.0), side);
     }
   }
   return none;
@@ -46,25 +61,6 @@ fn _uwLit(m: f32, sigmaT: vec3f, zc: f32, dirY: f32, dist: f32) -> vec3f {
   let e1 = exp(-max(a + k * dist, vec3f(0.0)));
   let isEven = abs(k) < vec3f(1e-4);
   return select((e0 - e1) / select(k, vec3f(1.0), isEven), e0 * dist, isEven);
-}
-
-// Shafts at full resolution, from those of the four coarse texels around that lie as far away.
-fn _uwShaftsAt(uv: vec2f, dist: f32) -> vec3f {
-  let size = vec2i(textureDimensions(underwaterShaftTex));
-  let p = uv * vec2f(size) - 0.5;
-  let f = fract(p);
-  var sum = vec3f(0.0);
-  var weights = 1e-6;
-  for (var i = 0; i < 4; i++) {
-    let corner = vec2i(i & 1, i >> 1);
-    let texel = textureLoad(underwaterShaftTex, clamp(vec2i(floor(p)) + corner, vec2i(0), size - 1), 0);
-    let bilinear = select(1.0 - f, f, corner == vec2i(1));
-    let apart = abs(texel.a - dist) / max(dist, 0.5);
-    let weight = bilinear.x * bilinear.y / pow2(10.0 * apart + 1.0) + 1e-5;
-    sum += weight * texel.rgb;
-    weights += weight;
-  }
-  return sum / weights;
 }
 
 fn _uwThroughWater(uv: vec2f, behind: vec3f) -> vec3f {
@@ -84,7 +80,7 @@ fn _uwThroughWater(uv: vec2f, behind: vec3f) -> vec3f {
     * _uwLit(0.8, extinct, depth, ray.dir.y, ray.dist);
   var color = behind * exp(-extinct * ray.dist) + sun + sky;
   if (underwaterParams.hasShafts > 0.5) {
-    color += _uwShaftsAt(uv, ray.dist);
+    color += sampleAsFarAs(underwaterShaftTex, uv, ray.dist).rgb;
   }
   return color;
 }
