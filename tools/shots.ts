@@ -30,6 +30,7 @@ or one component alone: npm run shots -- --stand NAME [options]
   --distance 2,30    metres from its middle; without it the thing fills the picture
   --height 1.6       metres of the eye over the ground
                      Several sides, distances, heights and --hour 8,18.3 give every combination.
+  --at POSE          poses on the stand's own island in place of these
                      --query clouds puts clouds in its sky.
 
 Pictures are written to shots/VIEW.png. Errors and warnings of the game are printed.
@@ -163,6 +164,7 @@ async function photographStand(page: Page, address: string, name: string) {
     distances: list(values.distance).map(Number),
     heights: list(values.height).map(Number),
     hours: list(values.hour).map(Number),
+    poses: values.at,
   };
   const shown = await page.evaluate(([stand, settings]) => window.__stand?.(stand, settings), [
     name,

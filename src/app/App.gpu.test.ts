@@ -164,7 +164,7 @@ test('moonlight begins faintly at dusk and then lights the night', () => {
   app.atmosphere = atmosphere as unknown as World['atmosphere'];
   for (const [hour, red] of [
     [18.7096, 0.0167],
-    [0, 0.39],
+    [0, 0.168],
   ]) {
     app.settings.timeOfDay = hour;
     app.updateSun();

@@ -1,4 +1,6 @@
-import type { Camera, Group, Vector3 } from 'three';
+import type { Camera, Vector3 } from 'three';
+import type { BoatController } from '../boat/BoatController.ts';
+import type { BoatModel } from '../boat/BoatModel.ts';
 import type { PlayerController } from '../game/PlayerController.ts';
 import type { AirMotes } from '../ocean/AirMotes.ts';
 import type { Caustics } from '../ocean/Caustics.ts';
@@ -34,6 +36,7 @@ import type { ShoreField } from '../world/terrain/ShoreField.ts';
 import type { TerrainData } from '../world/terrain/TerrainData.ts';
 import type { TerrainGPU } from '../world/terrain/TerrainGPU.ts';
 import type { TerrainMesh } from '../world/terrain/TerrainMesh.ts';
+import type { Vegetation } from '../world/vegetation/Vegetation.ts';
 import type { Village } from '../world/village/Village.ts';
 import type * as part from './partners.ts';
 
@@ -66,13 +69,13 @@ export class World {
   village?: Village;
 
   // Plants and ground clutter
-  vegetation?: part.SteppedView;
+  vegetation?: Vegetation;
   rocks?: Rocks;
   debris?: part.Followed;
 
   // Reef and boat model
   reef?: { update(dt: number, cameraPosition: Vector3): void };
-  boat?: part.Stepped & { group: Group };
+  boat?: BoatModel;
 
   // Sea
   fft?: OceanFFT;
@@ -97,7 +100,7 @@ export class World {
   spray?: SprayParticles;
 
   // Boat
-  boatCtl?: part.BoatPart & Tuned<'boatCtl'>;
+  boatCtl?: BoatController<BoatModel>;
   boatSpray?: part.Stepped;
   wake?: part.Stepped & Tuned<'wake'>;
 

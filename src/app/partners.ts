@@ -1,4 +1,4 @@
-import type { PerspectiveCamera, Quaternion, Vector3 } from 'three';
+import type { PerspectiveCamera } from 'three';
 import type { AudioFrameState } from './AudioFrameState.ts';
 
 // What the App asks of the rooms of the game. A room that lands takes its place in World.ts with its own class.
@@ -16,18 +16,6 @@ export interface SteppedView {
 }
 export interface Refreshed {
   update(): void;
-}
-
-export interface BoatPart extends Stepped {
-  driven: boolean;
-  rpm: number;
-  velocity: Vector3;
-  position: Vector3;
-  quaternion: Quaternion;
-  angular: Vector3;
-  moored: boolean;
-  mooring: { anchor: Vector3; heading: number };
-  queueQueries(): void;
 }
 
 export interface SoundPart {

@@ -1,10 +1,12 @@
 import type { App } from './App.ts';
 import { precompile } from './precompile.ts';
+import { buildBoat } from './stages/buildBoat.ts';
 import { buildPicture } from './stages/buildPicture.ts';
 import { buildSea } from './stages/buildSea.ts';
 import { buildSky } from './stages/buildSky.ts';
 import { buildVillage } from './stages/buildVillage.ts';
 import { openView } from './stages/openView.ts';
+import { plantIsland } from './stages/plantIsland.ts';
 import { shapeIsland } from './stages/shapeIsland.ts';
 import { strewRocks } from './stages/strewRocks.ts';
 import { surfaceIsland } from './stages/surfaceIsland.ts';
@@ -29,10 +31,10 @@ export const STAGES: readonly Stage[] = [
   { value: 0.04, text: 'Building the atmosphere…', build: buildSky },
   { value: 0.06, text: 'Shaping the island…', build: shapeIsland },
   { value: 0.12, text: 'Building the village…', build: buildVillage },
-  { value: 0.14, text: 'Planting the island…', unless: 'noVeg' },
+  { value: 0.14, text: 'Planting the island…', unless: 'noVeg', build: plantIsland },
   { value: 0.19, text: 'Rolling in the swell…', build: surfaceIsland },
   { value: 0.21, text: 'Rolling in the swell…', build: strewRocks },
-  { value: 0.23, text: 'Growing the reef…' },
+  { value: 0.23, text: 'Growing the reef…', build: buildBoat },
   { value: 0.3, text: 'Simulating the ocean…', build: buildSea },
   { value: 0.34, text: 'Preparing the shaders…', build: buildPicture },
   { value: 0.36, text: 'Compiling shaders…', target: 0.95, build: precompile },

@@ -3,6 +3,7 @@ import { signedVolume } from '../render/shapes/surfaceMath.ts';
 
 // Which way the faces of a part look, and how their texture coordinates lie.
 
+const UP = new Vector3(0, 1, 0);
 const a = new Vector3();
 const b = new Vector3();
 const c = new Vector3();
@@ -66,6 +67,14 @@ export function flipFaces(geometry: BufferGeometry): BufferGeometry {
     normals.setXYZ(i, -normals.getX(i), -normals.getY(i), -normals.getZ(i));
   }
   return geometry;
+}
+
+/** The same part with flat faces and sharp edges. */
+export function flatFaces(geometry: BufferGeometry): BufferGeometry {
+  const flat = geometry.index ? geometry.toNonIndexed() : geometry;
+  flat.computeVertexNormals();
+  // Shapes that meet in a point have triangles without an area there.
+  return fillDegenerateNormals(flat, UP);
 }
 
 /** Lays uv in metres onto the plane across `direction`. */

@@ -8,15 +8,23 @@ import {
   TorusGeometry,
   TubeGeometry,
   Vector2,
-  type Vector3,
+  Vector3,
 } from 'three';
 import { RoundedBoxGeometry } from 'three/addons/geometries/RoundedBoxGeometry.js';
+import { mergeGeometries } from 'three/addons/utils/BufferGeometryUtils.js';
 import { alignYMatrix } from './partKit.ts';
 
 // The simple shapes that parts are made of. Their uv are metres, so that patterns keep their size; those of spheres
 // and lathes run from 0 to 1.
 
 const FULL_TURN = 2 * Math.PI;
+
+/** A place, as tables write it. */
+export type Place = Vector3 | readonly [x: number, y: number, z: number];
+
+export function toVector(place: Place): Vector3 {
+  return place instanceof Vector3 ? place : new Vector3(...place);
+}
 
 function scaleUV(geometry: BufferGeometry, u: number, v: number): BufferGeometry {
   const uv = geometry.getAttribute('uv');
@@ -70,15 +78,16 @@ export function cylinderPart(
 }
 
 export function rodBetween(
-  a: Vector3,
-  b: Vector3,
+  a: Place,
+  b: Place,
   radius: number,
   radialSegments = 8,
   radiusAtB = radius,
 ): BufferGeometry {
-  const along = b.clone().sub(a);
+  const from = toVector(a);
+  const along = toVector(b).clone().sub(from);
   const rod = cylinderPart(radiusAtB, radius, along.length(), radialSegments);
-  return rod.applyMatrix4(alignYMatrix(a.clone().add(b).multiplyScalar(0.5), along));
+  return rod.applyMatrix4(alignYMatrix(from.clone().addScaledVector(along, 0.5), along));
 }
 
 export function spherePart(
@@ -113,21 +122,37 @@ export function torusPart(
   return scaleUV(geometry, radius * arc, FULL_TURN * tube);
 }
 
-/** A profile of radius and height, turned about y. */
+/** Cosine of the bend from which on a profile has an edge. */
+const EDGE = Math.cos((40 * Math.PI) / 180);
+
+/** A profile of radius and height, turned about y. Sharp bends of the profile stay sharp. */
 export function lathePart(profile: readonly (readonly [number, number])[], segments = 16): BufferGeometry {
-  return new LatheGeometry(
-    profile.map(([r, y]) => new Vector2(Math.max(0, r), y)),
-    segments,
-  );
+  const points = profile.map(([r, y]) => new Vector2(Math.max(0, r), y));
+  const pieces: BufferGeometry[] = [];
+  let first = 0;
+  for (let i = 1; i < points.length; i++) {
+    if (i < points.length - 1 && bendOf(points, i) > EDGE) continue;
+    pieces.push(new LatheGeometry(points.slice(first, i + 1), segments));
+    first = i;
+  }
+  return pieces.length === 1 ? pieces[0] : mergeGeometries(pieces);
+}
+
+function bendOf(points: readonly Vector2[], i: number): number {
+  const before = points[i]
+    .clone()
+    .sub(points[i - 1])
+    .normalize();
+  return before.dot(points[i + 1].clone().sub(points[i]).normalize());
 }
 
 /** An open tube along a smooth path; u measures the metres along it. */
 export function tubePart(
-  points: readonly Vector3[],
+  points: readonly Place[],
   radius: number,
   tubularSegments = 32,
   radialSegments = 6,
 ): BufferGeometry {
-  const curve = new CatmullRomCurve3([...points], false, 'catmullrom', 0.5);
+  const curve = new CatmullRomCurve3(points.map(toVector), false, 'catmullrom', 0.5);
   return scaleUV(new TubeGeometry(curve, tubularSegments, radius, radialSegments), curve.getLength(), 1);
 }

@@ -1,5 +1,6 @@
 import { BufferAttribute, BufferGeometry, ShapeUtils, type Vector2, Vector3 } from 'three';
 import { triangulateShape } from '../render/triangulateShape.ts';
+import { cutEdges, cutTriangles } from './cutPlate.ts';
 import { fillDegenerateNormals, orientWinding, planarUV, quadPart } from './partFaces.ts';
 import { mergeParts, preparePart } from './partKit.ts';
 
@@ -45,9 +46,9 @@ export function gridSurface(
 /** A skin around a part: its rows may be closed rings, and then no seam shows. */
 export function ringStrip(
   rows: readonly (readonly Vector3[])[],
-  { closed = false, flip = false } = {},
+  { closed = false, flip, uvFn }: { closed?: boolean } & Pick<GridSurfaceOptions, 'flip' | 'uvFn'> = {},
 ): BufferGeometry {
-  const strip = gridSurface(closed ? rows.map(row => [...row, row[0]]) : rows, { flip });
+  const strip = gridSurface(closed ? rows.map(row => [...row, row[0]]) : rows, { flip, uvFn });
   if (!closed) return strip;
   const normals = strip.getAttribute('normal');
   const columns = rows[0].length + 1;
@@ -76,21 +77,33 @@ export function fanCap(points: readonly Vector3[], direction: Vector3): BufferGe
 /** Puts a point of a plane outline into space, on the front (0) or the back (1) of the part. */
 export type OutlineMap = (a: number, b: number, side: 0 | 1) => Vector3;
 
+export interface PlateOptions {
+  edges?: boolean;
+  back?: boolean;
+  front?: boolean;
+  /** Longest edge of a triangle in the outline's plane, for plates that `map` bends. */
+  finest?: number;
+}
+
 /** A plate of any outline, with holes, bent into space by `map`. */
 export function extrudeOutline(
   outline: readonly Vector2[],
   holes: readonly (readonly Vector2[])[],
   map: OutlineMap,
-  { edges = true, back = true, front = true } = {},
+  { edges = true, back = true, front = true, finest = Infinity }: PlateOptions = {},
 ): BufferGeometry {
   const wound = (ring: readonly Vector2[], clockwise: boolean) =>
     ShapeUtils.isClockWise([...ring]) === clockwise ? [...ring] : ring.toReversed();
-  const rings = [wound(outline, false), ...holes.map(hole => wound(hole, true))];
+  const rings = [wound(outline, false), ...holes.map(hole => wound(hole, true))].map(ring =>
+    cutEdges(ring, finest),
+  );
   const points = rings.flat();
-  const triangles = triangulateShape(rings[0], rings.slice(1)).filter(([a, b, c]) => {
-    const [p, q, r] = [points[a], points[b], points[c]];
-    return Math.abs((q.x - p.x) * (r.y - p.y) - (r.x - p.x) * (q.y - p.y)) / 2 > 1e-10;
-  });
+  const triangles = cutTriangles(points, triangulateShape(rings[0], rings.slice(1)), finest).filter(
+    ([a, b, c]) => {
+      const [p, q, r] = [points[a], points[b], points[c]];
+      return Math.abs((q.x - p.x) * (r.y - p.y) - (r.x - p.x) * (q.y - p.y)) / 2 > 1e-10;
+    },
+  );
 
   const [{ x, y }] = rings[0];
   const outward = map(x, y, 0)

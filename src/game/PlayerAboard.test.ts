@@ -1,17 +1,12 @@
 import { Vector3 } from 'three';
 import { expect, test } from 'vitest';
 import type { BoatController, FloatingModel } from '../boat/BoatController.ts';
+import { boatColliders } from '../boat/boatColliders.ts';
 import { createTestBoat } from '../boat/testBoat.ts';
 import { type DeckPlan, PlayerAboard } from './PlayerAboard.ts';
 import { createTestPlayer } from './testPlayer.ts';
 
-const SEAT = {
-  tag: 'helmSeat',
-  center: new Vector3(-0.55, 0.7, 0.205),
-  half: new Vector3(0.23, 0.35, 0.225),
-};
-
-/** A boat at the pier with a seat at her helm, and a player beside her. */
+/** A boat at the pier, and a player beside her. */
 function createScene({ shore = -10 } = {}) {
   const { boat, run } = createTestBoat();
   const { lines } = boat.model;
@@ -19,7 +14,7 @@ function createScene({ shore = -10 } = {}) {
     boardPoint: new Vector3(0, lines.deckY, -1.75),
     helmEye: new Vector3(-0.55, 1.85, 0.3),
     exitPoints: [1, -1].map(side => new Vector3(1.381 * side, 1.055, -2)),
-    colliders: [{ ...SEAT, walkable: false, solid: true }],
+    colliders: boatColliders(lines),
   };
   Object.assign(boat.model, plan);
   const tester = createTestPlayer({ ground: () => shore, water: () => 0 });
@@ -50,7 +45,8 @@ test('one boards her, takes the helm, drives, and gets up beside the seat', () =
 
   hold('KeyE', 0.2);
   expect([player.mode, boat.driven, boat.throttle]).toEqual(['deck', false, 0]);
-  expect(Math.abs(aboard.deckPos.x - SEAT.center.x)).toBeGreaterThanOrEqual(0.47 - 1e-6);
+  // Beside the seat, not in it.
+  expect(Math.abs(aboard.deckPos.x + 0.55)).toBeGreaterThanOrEqual(0.47 - 1e-6);
   hold('KeyS', 0.5);
   expect(aboard.deckPos.z).toBeLessThan(-0.3);
   expect(sounds).toContain('engineStart');

@@ -1,5 +1,6 @@
 import { Quaternion, Vector3 } from 'three';
 import type { BoatController, FloatingModel } from '../boat/BoatController.ts';
+import { wheelhouseDims } from '../boat/wheelhouse.ts';
 import { WorldLayout } from '../world/terrain/WorldLayout.ts';
 import { findLanding, type Landing } from './findLanding.ts';
 import type { Aboard, PlayerController } from './PlayerController.ts';
@@ -40,7 +41,7 @@ export interface DeckPlan {
 }
 
 /** Where one stands at the helm, across and along the deck. */
-export const HELM_SEAT = { x: -0.55, z: 0.22 };
+export const HELM_SEAT = { x: wheelhouseDims.helmX, z: wheelhouseDims.seatZ };
 
 const heading = new Quaternion();
 const about = new Quaternion();

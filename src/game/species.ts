@@ -1,3 +1,4 @@
+import type { BonyFish } from '../reef/fish/fishShapes.ts';
 import type { HabitatProfile } from './habitat.ts';
 
 /** When a fish feeds. */
@@ -9,7 +10,7 @@ export interface Species {
   /** Weight in grams = a × (length in cm)^b. */
   lw: readonly [a: number, b: number];
   /** Display fish that stands for it; several species share one. */
-  model: string;
+  model: BonyFish;
   habitat: Partial<HabitatProfile>;
   kg: readonly [min: number, max: number];
   /** Dollars per kilogram. */

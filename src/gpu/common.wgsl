@@ -378,7 +378,8 @@ fn perturbNormalByHeight(P: vec3f, N: vec3f, dhdx: f32, dhdy: f32, strength: f32
   let r2 = cross(N, dPdx);
   let det = dot(dPdx, r1);
   let grad = sign(det) * (dhdx * r1 + dhdy * r2) * strength;
-  return normalize(abs(det) * N - grad);
+  // Where a surface has no area on the screen the small share of N is all that remains.
+  return normalize((abs(det) + 1e-12) * N - grad);
 }
 
 fn perturbNormalByMap(P: vec3f, N: vec3f, uv: vec2f, mapN: vec3f) -> vec3f {

@@ -1,6 +1,7 @@
 import { PlayerController } from '../../game/PlayerController.ts';
 import type { App } from '../App.ts';
 import { required } from '../required.ts';
+import { launchBoat } from './buildBoat.ts';
 import { buildShore } from './buildShore.ts';
 import { buildWater, buildWaves } from './buildWater.ts';
 
@@ -16,4 +17,5 @@ export async function buildSea(app: App) {
     colliders: app.colliders,
     query: required(app.query, 'water query'),
   });
+  launchBoat(app);
 }

@@ -1,4 +1,5 @@
 import { addVillageLights } from '../../post/lampPlaces.ts';
+import { FishProps } from '../../reef/fish/display/FishProps.ts';
 import { RenderLayer } from '../../render/SceneRenderer.ts';
 import { Village } from '../../world/village/Village.ts';
 import type { App } from '../App.ts';
@@ -10,6 +11,7 @@ export function buildVillage(app: App) {
     scene: app.scene,
     terrain: required(app.terrainData, 'terrain data'),
     colliders: required(app.colliders, 'colliders'),
+    fish: new FishProps(),
   });
   app.village = village;
   if (app.localLights) addVillageLights(app.localLights, village);

@@ -1,11 +1,13 @@
 import type { Stand } from '../../testing/Stand.ts';
 import type { PictureOptions } from '../Bench.ts';
 import { boundsOf, countDraws, openStand } from './openStand.ts';
-import { type StandViewOptions, standViews } from './standViews.ts';
+import { posedViews, type StandViewOptions, standViews } from './standViews.ts';
 
 export interface StandShotOptions extends StandViewOptions, PictureOptions {
   tag: string;
   url: string;
+  /** "x,y,z,yaw,pitch", in place of all sides. */
+  poses: readonly string[];
 }
 
 const STANDS = import.meta.glob<{ default: Stand }>('/src/**/*.stand.ts');
@@ -22,7 +24,9 @@ async function photographStand(name: string, options: StandShotOptions) {
   const open = await openStand(stand);
   const started = performance.now() - start;
   open.bench.setSize(options.size);
-  const views = standViews(name, boundsOf(stand, open), open.spot.y, open.app.camera, options);
+  const views = options.poses.length
+    ? posedViews(options.poses, options.hours)
+    : standViews(name, boundsOf(stand, open), open.spot.y, open.app.camera, options);
   await open.bench.shots(views, options);
   return { started, timings: open.app.timings, pipelines: open.pipelines, ...countDraws(open) };
 }

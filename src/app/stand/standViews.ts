@@ -75,6 +75,20 @@ export function standViews(
   return views;
 }
 
+/** Poses "x,y,z,yaw,pitch", at every hour. */
+export function posedViews(poses: readonly string[], hours: readonly number[] = []): NamedView[] {
+  return poses.flatMap(pose => {
+    const [x, y, z, yaw, pitch] = pose.split(',').map(Number);
+    return (hours.length ? hours : [HOUR]).map(time => ({
+      name: `${pose}-${time}h`,
+      time,
+      p: [x, y, z] as const,
+      yaw,
+      pitch,
+    }));
+  });
+}
+
 function orNothing<T>(values: readonly T[]): readonly (T | undefined)[] {
   return values.length ? values : [undefined];
 }

@@ -15,7 +15,7 @@ import { wgslConstBlock, wgslRotate2 } from './wgslPalette.ts';
 export const GRASS_FIELD_FADE = [62, 87] as const;
 
 /** Each layer of detail is turned by its own angle, so that their tiles never line up. */
-const turns = {
+export const groundTurns = {
   MacroA: 0.7,
   MacroB: 2.1,
   Middle: 1.3,
@@ -38,7 +38,7 @@ const constants = [
   `const REEF_OUTER: f32 = ${wgslFloat(1.15 * reef.radius)};`,
   `const GRASS_FADE_START: f32 = ${wgslFloat(GRASS_FIELD_FADE[0])};`,
   `const GRASS_FADE_END: f32 = ${wgslFloat(GRASS_FIELD_FADE[1])};`,
-  ...Object.entries(turns).map(
+  ...Object.entries(groundTurns).map(
     ([name, angle]) => `fn turn${name}(v: vec2f) -> vec2f { return ${wgslRotate2('v', angle)}; }`,
   ),
 ];

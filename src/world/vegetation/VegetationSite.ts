@@ -196,6 +196,11 @@ export class VegetationSite {
     return this._mask(this.terrain.rock);
   }
 
+  scarp(x: number, z: number): number {
+    this._locate(x, z);
+    return this._mask(this.terrain.scarp) / 255;
+  }
+
   villageDist(x: number, z: number): number {
     return distance(x - this.villageCentre.x, z - this.villageCentre.z);
   }

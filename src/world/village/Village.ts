@@ -10,6 +10,7 @@ import { buildVillageParts } from './buildVillageParts.ts';
 import { MeshKit } from './MeshKit.ts';
 import { PropStamper } from './PropStamper.ts';
 import type { HungLantern } from './pier/PierContext.ts';
+import type { FishDisplay } from './props/fishDisplay.ts';
 import { RandomStream } from './RandomStream.ts';
 import { buildSwinging } from './swing/buildSwinging.ts';
 import { LanternSwing } from './swing/LanternSwing.ts';
@@ -30,6 +31,8 @@ export interface VillageOptions {
   /** Gets level pads for the houses: build what reads its heights afterwards. */
   terrain: TerrainData;
   colliders: Colliders;
+  /** Shows the fish that lie and hang about; without it racks and stalls are empty. */
+  fish?: FishDisplay & { build(): SceneMesh };
 }
 
 /** The fishing village and its harbour: everything built at once, only lanterns and the sign still move. */
@@ -51,13 +54,14 @@ export class Village {
   readonly lanterns: readonly LanternSwing[];
   private readonly _signSwing: SignSwing;
 
-  constructor({ scene, terrain, colliders }: VillageOptions) {
+  constructor({ scene, terrain, colliders, fish }: VillageOptions) {
     this.scene = scene;
     this.terrain = terrain;
     this.colliders = colliders;
     this.group.name = 'Village';
 
     const kit = new MeshKit();
+    kit.fishDisplay = fish;
     const signKit = new MeshKit();
     const context = {
       B: kit,
@@ -88,6 +92,7 @@ export class Village {
       this.sign,
       ...this.lanterns.map(({ obj }) => obj),
     );
+    if (fish) this.group.add(fish.build());
     scene.add(this.group);
   }
 

@@ -1,3 +1,4 @@
+import { FishProps } from '../../reef/fish/display/FishProps.ts';
 import { RenderLayer } from '../../render/renderLayers.ts';
 import { SceneMesh } from '../../render/SceneMesh.ts';
 import type { Stand } from '../../testing/Stand.ts';
@@ -16,7 +17,10 @@ export function kitStand(build: (kit: MeshKit) => void, options?: Omit<Stand, 'p
       const materials = createVillageMaterials(baker);
       // In world coordinates, where cloth and nets sway.
       const kit = new MeshKit().pushAt(spot.x, spot.y, spot.z);
+      const fish = new FishProps();
+      kit.fishDisplay = fish;
       build(kit);
+      if (fish.count) scene.add(fish.build());
       foldBatches(kit);
       for (const [name, batch] of kit.batches) {
         if (!(name in materials)) continue;

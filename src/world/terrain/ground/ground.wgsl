@@ -106,14 +106,19 @@ fn groundAt(P: vec3f) -> Ground {
   return g;
 }
 
-// Loose sand; notRock keeps it off bare rock.
+// Loose sand; notRock keeps it off bare rock. Pebbles are cut off here too: each would be a pale blot on the turf.
 fn sandWeight(g: Ground, notRock: f32) -> f32 {
-  return smoothstep(0.3, 0.72, g.sandMask + 0.5 * (g.dM.b - 0.5) + 0.35 * (g.mcr - 0.5)) * notRock;
+  return smoothstep(0.3, 0.72, g.sandMask + 0.5 * (min(g.dM.b, 0.62) - 0.5) + 0.35 * (g.mcr - 0.5)) * notRock;
 }
 
 // The same without its grain, which would turn the step from turf to sand into a grater.
 fn sandReliefWeight(g: Ground, notRock: f32) -> f32 {
   return smoothstep(0.3, 0.72, g.sandMask + 0.35 * (g.mcr - 0.5)) * notRock;
+}
+
+// Ground without its turf, with borders frayed by the soil.
+fn wornWeight(g: Ground, soil: f32) -> f32 {
+  return smoothstep(0.28, 0.62, g.pathMask + 0.4 * (soil - 0.45) + 0.25 * (g.dM.a - 0.5));
 }
 
 // Sand stays damp below the berm, and dries in patches.

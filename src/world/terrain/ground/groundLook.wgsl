@@ -53,10 +53,8 @@ fn landLook(g: Ground) -> GroundLook {
   z.land = 1.0 - underW;
   z.scree = rock.scree;
   z.sand = sandWeight(g, z.notRock);
-  z.path = smoothstep(0.28, 0.62, g.pathMask + 0.4 * (g.dN.g - 0.45) + 0.25 * (g.dM.a - 0.5)) *
-    z.notRock *
-    z.land *
-    (1.0 - 0.85 * smoothstep(50.0, 220.0, g.camDist));
+  let paths = z.notRock * z.land * (1.0 - 0.85 * smoothstep(50.0, 220.0, g.camDist));
+  z.path = wornWeight(g, g.dN.g) * paths;
   z.jungle =
     sat(smoothstep(9.0, 24.0, g.h + 18.0 * (g.mcr - 0.5)) + smoothstep(0.18, 0.36, g.slope) + 0.6 * gully);
   z.laterite = smoothstep(0.62, 0.74, scar + 0.3 * (g.macroB - 0.5)) *
@@ -125,7 +123,8 @@ fn landLook(g: Ground) -> GroundLook {
   let grains = 0.004 * g.grain + 0.003 * g.grainF + 0.004 * beach.pebbles + beach.windRipples;
   let sandRelief = (grains + sandRippleRelief(g, seabed)) * (1.0 - 0.6 * wet) + 0.006 * rill * rills;
   var relief = mix(plants.groundRelief, plants.screeRelief, z.scree);
-  relief = mix(relief, plants.dirtRelief, z.path);
+  // Turf stands higher than dirt: every leaf on the border would cast it as a step.
+  relief = mix(relief, plants.dirtRelief, wornWeight(g, 0.45) * paths);
   let smoothed = max(sandReliefWeight(g, z.notRock), underW * z.notRock);
   relief = mix(relief, sandRelief + seabedRelief(g, seabed), smoothed);
   relief = mix(relief, rock.relief, rock.rock);

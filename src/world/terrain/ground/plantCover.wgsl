@@ -120,12 +120,15 @@ fn plantCoverAt(g: Ground, z: Zones, streak: f32, gully: f32) -> PlantCover {
   // Crowns of a pixel or two would glitter against the sun.
   let pixel = max(length(g.grad.dpdx), length(g.grad.dpdy));
   let crownRelief = 2.5 * cover.crown * cover.canopy * (1.0 - 0.9 * smoothstep(0.4, 2.4, pixel));
-  cover.groundRelief = g.dN.g * mix(0.05, 0.035, z.jungle) +
+  // Leaves lie flat, and turf is too soft for deep pits.
+  let soil = 0.4 * min(g.dN.g, 0.38);
+  let sward = 0.12 * (0.6 * g.dM.a + 0.4 * soil) + 0.03 * comb;
+  cover.groundRelief = soil * mix(0.05, 0.035, z.jungle) +
     0.012 * g.dF.g +
-    0.045 * g.dM.g +
+    0.045 * min(g.dM.g, 0.38) +
     crownRelief +
-    (0.12 * cover.clump + 0.03 * comb) * (1.0 - z.jungle);
+    sward * (1.0 - z.jungle);
   cover.screeRelief = 0.04 * g.dN.b + 0.06 * g.dM.r;
-  cover.dirtRelief = 0.012 * g.dN.b + 0.01 * g.dN.g;
+  cover.dirtRelief = 0.012 * g.dN.b + 0.01 * soil;
   return cover;
 }

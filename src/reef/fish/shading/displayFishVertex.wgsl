@@ -1,0 +1,10 @@
+let hinge = fishRow(motion.x, 7).wz;
+let pose = fishPose(v.position, v.normal, motion.yz, motion.w * fishJawOf(v.aData), hinge);
+o.vFishLocal = v.position;
+o.vFishData = v.aData;
+o.vFishKind = fishKind(v.aData, motion.x, place.w);
+o.vFishFlags = states;
+v.useWorld = true;
+v.worldPos = fishRotateQ(turn, pose.position * place.w) + place.xyz;
+v.worldNormal = fishRotateQ(turn, pose.normal);
+v.prevWorldPos = v.worldPos;
