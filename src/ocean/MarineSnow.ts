@@ -26,6 +26,8 @@ const VERTEX = `
   let up = vec3f(frame.view[0].y, frame.view[1].y, frame.view[2].y);
   v.useWorld = true;
   v.worldPos = speck.P + (right * v.position.x + up * v.position.y) * half;
+  // What moves leaves no trail in the picture's history.
+  v.prevWorldPos = v.worldPos - speck.velocity * frame.dt;
   v.worldNormal = cross(right, up);
   o.vCorner = v.position.xy;
   o.vDepth = speck.depth;

@@ -3,6 +3,8 @@
 
 struct SnowSpeck {
   P: vec3f,
+  // Without the swell's.
+  velocity: vec3f,
   // 0 where the speck has faded out.
   fade: f32,
   // Metres of water above.
@@ -40,9 +42,10 @@ fn snowSpeck(instance: u32) -> SnowSpeck {
   let h = hash33(vec3f(f32(instance), 1.0, 0.0));
   let own = hash33(vec3f(f32(instance), 2.0, 0.0));
   // A slow current, a slow descent, and a little of each speck's own.
-  let drift = (vec3f(0.05, -0.012, 0.03) + 0.02 * (own - 0.5)) * frame.time;
-  let beside = (fract(h + (drift - frame.cameraPos) / SNOW_BOX) - 0.5) * SNOW_BOX;
   var speck: SnowSpeck;
+  speck.velocity = vec3f(0.05, -0.012, 0.03) + 0.02 * (own - 0.5);
+  let place = h + (speck.velocity * frame.time - frame.cameraPos) / SNOW_BOX;
+  let beside = (fract(place) - 0.5) * SNOW_BOX;
   speck.P = frame.cameraPos + beside;
   speck.depth = max(frame.seaLevel - speck.P.y, 0.0);
   speck.P += snowSway(speck.P, speck.depth);
