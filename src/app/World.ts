@@ -1,6 +1,8 @@
 import type { Camera, Vector3 } from 'three';
 import type { BoatController } from '../boat/BoatController.ts';
 import type { BoatModel } from '../boat/BoatModel.ts';
+import type { FishPortrait } from '../game/FishPortrait.ts';
+import type { Game } from '../game/Game.ts';
 import type { PlayerController } from '../game/PlayerController.ts';
 import type { AirMotes } from '../ocean/AirMotes.ts';
 import type { Caustics } from '../ocean/Caustics.ts';
@@ -16,6 +18,8 @@ import type { GroundBounce } from '../post/GroundBounce.ts';
 import type { Haze } from '../post/Haze.ts';
 import type { LocalLights } from '../post/LocalLights.ts';
 import type { PostFX } from '../post/PostFX.ts';
+import type { FishSchools } from '../reef/schools/FishSchools.ts';
+import type { FishReef } from '../reef/schools/SchoolSimulation.ts';
 import type { CdlodGrid } from '../render/CdlodGrid.ts';
 import type { SceneMesh } from '../render/SceneMesh.ts';
 import type { SceneRenderer } from '../render/SceneRenderer.ts';
@@ -73,8 +77,9 @@ export class World {
   rocks?: Rocks;
   debris?: part.Followed;
 
-  // Reef and boat model
-  reef?: { update(dt: number, cameraPosition: Vector3): void };
+  // Reef, its fish, and boat model
+  reef?: FishReef & { update(dt: number, cameraPosition: Vector3): void };
+  schools?: FishSchools;
   boat?: BoatModel;
 
   // Sea
@@ -122,7 +127,9 @@ export class World {
 
   // Player, game and sound
   player?: PlayerController;
-  game?: part.Stepped;
+  game?: Game;
+  /** The landed fish on the catch card. */
+  portrait?: FishPortrait;
   audio?: part.SoundPart | null;
   ui?: SettingsPanel;
 }

@@ -93,6 +93,7 @@ function updateScenery(app: App, dt: number) {
   app.rocks?.update(camera);
   app.debris?.update(camera);
   app.reef?.update(dt, camera.position);
+  app.schools?.update(dt, camera);
   app.village?.update(dt);
   app.vegetation?.update(dt, camera);
   app.whale?.update(dt, camera);

@@ -108,11 +108,10 @@ export class WaterMaterial extends Material {
       output: 'waterShade( in, r );',
     });
     const { sceneCopy } = options;
-    if (!sceneCopy.depthTexture) throw new Error('WaterMaterial: the scene copy has no depth');
     this.waterSurface = options.surface;
     this.sky = options.sky;
     this.sceneColorTexture = sceneCopy.texture;
-    this.sceneDepthTexture = sceneCopy.depthTexture;
+    this.sceneDepthTexture = sceneCopy.depth;
     this.sceneDepthHalfTexture = options.sceneDepthHalf;
     this.refraction = options.refraction;
     this.hullMaskTexture = options.hullMask;

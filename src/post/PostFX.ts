@@ -84,8 +84,8 @@ export class PostFX {
     this.camera = camera;
     this.underwater = underwater;
     this.haze = haze;
-    const opaqueDepth = depthOf(sceneRenderer.opaqueCopy);
-    const finalDepth = depthOf(sceneRenderer.sceneRT);
+    const opaqueDepth = sceneRenderer.opaqueCopy.depth;
+    const finalDepth = sceneRenderer.sceneRT.depth;
     this.aoPass = new AmbientOcclusion({ opaqueDepth, finalDepth });
     this.beauty = new BeautyPass({
       scene: sceneRenderer.sceneRT.texture,
@@ -138,7 +138,7 @@ export class PostFX {
       resolved: () => this.taau.output,
       bloom: this.bloom.texture,
       half: this.bloom.halfTexture,
-      depth: depthOf(this.sceneRenderer.sceneRT),
+      depth: this.sceneRenderer.sceneRT.depth,
       exposure: this.exposure,
       motionBlur: this.motionBlur,
       flare: this.flare,
@@ -228,9 +228,4 @@ export class PostFX {
     this.flare?.setDepthHeight(inH);
     this.lens.aspect.value = outW / outH;
   }
-}
-
-function depthOf({ label, depthTexture }: RenderTarget): GpuTexture {
-  if (!depthTexture) throw new Error(`PostFX: ${label} has no depth`);
-  return depthTexture;
 }

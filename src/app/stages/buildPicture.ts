@@ -7,7 +7,7 @@ import { GpuProfiler } from '../GpuProfiler.ts';
 import { required } from '../required.ts';
 import { installViewHooks } from '../viewHooks.ts';
 
-/** The last touches: the picture, sound, the game itself, and the tools that watch them. */
+/** The last touches: the picture, and the tools that watch them. */
 export function buildPicture(app: App) {
   const { settings, qs, engine, camera } = app;
   const sceneRenderer = required(app.sceneRenderer, 'scene renderer');

@@ -10,6 +10,7 @@ export async function buildSea(app: App) {
   const surface = buildWaves(app);
   buildShore(app, surface);
   buildWater(app, surface);
+  if (app.schools) app.schools.spray = app.spray;
   app.player = new PlayerController({
     camera: app.camera,
     input: app.input,
