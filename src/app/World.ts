@@ -6,9 +6,13 @@ import type { Wake } from '../boat/wake/Wake.ts';
 import type { FishPortrait } from '../game/FishPortrait.ts';
 import type { Game } from '../game/Game.ts';
 import type { PlayerController } from '../game/PlayerController.ts';
+import type { AirMotes } from '../ocean/AirMotes.ts';
+import type { Caustics } from '../ocean/Caustics.ts';
+import type { MarineSnow } from '../ocean/MarineSnow.ts';
 import type { OceanFFT } from '../ocean/OceanFFT.ts';
 import type { RefractionPass } from '../ocean/RefractionPass.ts';
 import type { SeaDetail } from '../ocean/SeaDetail.ts';
+import type { UnderwaterView } from '../ocean/UnderwaterView.ts';
 import type { WaterMaterial } from '../ocean/WaterMaterial.ts';
 import type { WaterQuery } from '../ocean/WaterQuery.ts';
 import type { WaterSurface } from '../ocean/WaterSurface.ts';
@@ -90,11 +94,11 @@ export class World {
   ocean?: SceneMesh;
   refraction?: RefractionPass;
   query?: WaterQuery;
-  caustics?: part.Refreshed & Tuned<'caustics'>;
+  caustics?: Caustics;
   underwaterLighting?: part.Followed;
-  marineSnow?: { update(camera: Camera, visible: boolean): void };
-  airMotes?: Tuned<'airMotes'> & { update(dt: number, camera: Camera, waterHeight: number): void };
-  underwater?: { updateCamera(camera: Camera): void };
+  marineSnow?: MarineSnow;
+  airMotes?: AirMotes;
+  underwater?: UnderwaterView;
 
   // Shore
   shore?: ShoreWaves;

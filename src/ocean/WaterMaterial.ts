@@ -12,7 +12,7 @@ import type { ShaderPartner, WaterSurface } from './WaterSurface.ts';
 import waterDebugCode from './waterDebug.wgsl?raw';
 import waterFromAirCode from './waterFromAir.wgsl?raw';
 import waterFromBelowCode from './waterFromBelow.wgsl?raw';
-import { WATER_IOR, waterFresnelModule, waterHelpersModule } from './waterOptics.ts';
+import { waterFresnelModule, waterHelpersModule } from './waterOptics.ts';
 import waterShadingCode from './waterShading.wgsl?raw';
 import waterSwashCode from './waterSwash.wgsl?raw';
 
@@ -179,7 +179,6 @@ export class WaterMaterial extends Material {
         name: 'waterShading',
         deps: [commonModule, waterFresnelModule, waterHelpersModule, ...partners],
         code: [
-          `const WATER_IOR = ${WATER_IOR};`,
           `fn waterCameraHeight() -> f32 { return ${height}; }`,
           waterSwashCode,
           waterShadingCode,

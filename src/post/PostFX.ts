@@ -2,6 +2,7 @@ import { frameBlock, sharedUniforms, type ViewCamera, writeCameraUniforms } from
 import { GPU } from '../gpu/GPU.ts';
 import type { GpuTexture } from '../gpu/GpuTexture.ts';
 import { RenderTarget } from '../gpu/RenderTarget.ts';
+import { UW_STRADDLE } from '../ocean/waterOptics.ts';
 import type { SceneRenderer } from '../render/SceneRenderer.ts';
 import { AmbientOcclusion } from './AmbientOcclusion.ts';
 import { AutoExposure } from './AutoExposure.ts';
@@ -17,7 +18,7 @@ import { SpatialAA } from './SpatialAA.ts';
 import { TAAU } from './TAAU.ts';
 
 /** The water counts as near the lens from this height above its surface on (m). */
-const SHAFTS_FROM = 1.35;
+const SHAFTS_FROM = UW_STRADDLE + 1;
 
 /** The modes in which frames add to each other. */
 const TEMPORAL_MODES: ReadonlySet<string> = new Set(['taa', 'smaataa']);

@@ -33,6 +33,8 @@ export interface Stand {
   terrain?: boolean;
   /** It needs clouds: they take long to start. */
   clouds?: boolean;
+  /** It needs the sun's net of light under water: its maps take long to draw. */
+  caustics?: boolean;
   /** x and z of the spot. */
   at?: readonly [x: number, z: number];
   /** Metres across, where the meshes don't tell it. */

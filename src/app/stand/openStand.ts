@@ -38,6 +38,7 @@ export async function openStand(stand: Stand): Promise<OpenStand> {
   // A picture needs every pipeline, however long it takes.
   app.qs.set('bench', '');
   if (!stand.clouds && !app.qs.has('clouds')) app.qs.set('noClouds', '');
+  if (!stand.caustics && !app.qs.has('caustics')) app.qs.set('noCaustics', '');
   const scene = new Scene();
   const spot = new Vector3();
   let shared = 0;
