@@ -1,4 +1,5 @@
 import { GPU } from '../src/gpu/GPU.ts';
+import { Caustics } from '../src/ocean/Caustics.ts';
 import { OceanFFT } from '../src/ocean/OceanFFT.ts';
 import { measureGpu } from './measureGpu.ts';
 
@@ -13,4 +14,6 @@ export default async function () {
   await measureGpu('one frame of the sea', FRAMES, () => sea.update(1 / 60));
   await measureGpu('of it: rows', FRAMES, () => sea.rowKernel.dispatch(lines));
   await measureGpu('of it: columns', FRAMES, () => sea.columnKernel.dispatch(lines));
+  const caustics = new Caustics(undefined, sea);
+  await measureGpu('light on the sea floor', FRAMES, () => caustics.update());
 }

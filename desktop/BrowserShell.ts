@@ -45,11 +45,11 @@ export class BrowserShell implements DesktopShell {
   readonly version = process.versions.node;
   readonly userDataFolder: string;
   readonly showError = showErrorBox;
-  private readonly headless: boolean;
+  private readonly _headless: boolean;
 
   constructor({ folder = userDataFolder(), headless = false }: BrowserShellOptions = {}) {
     this.userDataFolder = folder;
-    this.headless = headless;
+    this._headless = headless;
   }
 
   async openWindow({ port, width, height }: WindowOptions): Promise<DesktopWindow> {
@@ -62,7 +62,7 @@ export class BrowserShell implements DesktopShell {
         ...QUIET_SWITCHES,
         // While a slow graphics card compiles the game's shaders, Chromium takes it for hung and resets it.
         '--disable-gpu-watchdog',
-        ...(this.headless ? ['--headless=new', ...HEADLESS_SWITCHES] : []),
+        ...(this._headless ? ['--headless=new', ...HEADLESS_SWITCHES] : []),
         `--user-data-dir=${join(this.userDataFolder, 'browser')}`,
         `--window-size=${width},${height}`,
         '--remote-debugging-pipe',
@@ -88,13 +88,13 @@ function listenToErrors({ stderr }: ChildProcess): () => string {
 class BrowserWindow implements DesktopWindow {
   readonly opened: Promise<void>;
   readonly closed: Promise<void>;
-  private readonly pipe: DebugPipe;
-  private page?: string;
+  private readonly _pipe: DebugPipe;
+  private _page?: string;
 
   constructor(program: ChildProcess) {
     const [, , , output, input] = program.stdio;
     const lastWords = listenToErrors(program);
-    this.pipe = new DebugPipe(output as Writable, input as Readable);
+    this._pipe = new DebugPipe(output as Writable, input as Readable);
     this.closed = new Promise(resolve => {
       program.once('exit', () => resolve());
       program.once('error', () => resolve());
@@ -104,19 +104,19 @@ class BrowserWindow implements DesktopWindow {
       program.once('exit', code =>
         reject(new Error(`The browser ended with ${code} before its window opened.\n${lastWords()}`.trim())),
       );
-      this.pipe.onEvent = (method, params) => {
+      this._pipe.onEvent = (method, params) => {
         if (method === 'Target.targetCreated' && this._sees(params)) resolve();
-        if (method === 'Target.targetDestroyed' && params.targetId === this.page) this._quit();
+        if (method === 'Target.targetDestroyed' && params.targetId === this._page) this._quit();
       };
       // It fails only when the browser ends, and that tells more.
-      this.pipe.send('Target.setDiscoverTargets', { discover: true }).catch(() => {});
+      this._pipe.send('Target.setDiscoverTargets', { discover: true }).catch(() => {});
     });
   }
 
   async focus(): Promise<void> {
-    const { windowId } = await this.pipe.send('Browser.getWindowForTarget', { targetId: this.page });
-    await this.pipe.send('Browser.setWindowBounds', { windowId, bounds: { windowState: 'normal' } });
-    await this.pipe.send('Target.activateTarget', { targetId: this.page });
+    const { windowId } = await this._pipe.send('Browser.getWindowForTarget', { targetId: this._page });
+    await this._pipe.send('Browser.setWindowBounds', { windowId, bounds: { windowState: 'normal' } });
+    await this._pipe.send('Target.activateTarget', { targetId: this._page });
   }
 
   close(): Promise<void> {
@@ -127,13 +127,13 @@ class BrowserWindow implements DesktopWindow {
   private _sees({ targetInfo }: Record<string, unknown>): boolean {
     const { targetId, type } = targetInfo as { targetId: string; type: string };
     if (type !== 'page') return false;
-    this.page ??= targetId;
+    this._page ??= targetId;
     return true;
   }
 
   /** On some systems the browser outlives its last window. */
   private _quit(): void {
     // An answer can't be expected: the browser may have gone already, which is what we want.
-    this.pipe.send('Browser.close').catch(() => {});
+    this._pipe.send('Browser.close').catch(() => {});
   }
 }

@@ -53,11 +53,12 @@ test('the clock of the day goes round, and T stops and starts it at its last spe
 });
 
 test('a frame that fails does not hand its keys to the next one', () => {
-  app.game = {
+  const broken = {
     update: () => {
       throw new Error('broken rod');
     },
   };
+  Object.assign(app, { game: broken });
   press('KeyF');
   const before = app.freeCam;
   expect(() => app.frame(0.016)).toThrow('broken rod');
@@ -76,13 +77,14 @@ test('a frame that fails leaves nothing to the next one', async () => {
   });
   const readback = new BufferReadback({ byteLength: 4, ring: 1 });
   let fails = true;
-  app.game = {
+  const torn = {
     update: () => {
       kernel.dispatch(1);
       readback.request(counter);
       if (fails) throw new Error('torn net');
     },
   };
+  Object.assign(app, { game: torn });
   for (let i = 0; i < 3; i++) expect(() => app.frame(0)).toThrow('torn net');
   expect(submit).not.toHaveBeenCalled();
   fails = false;

@@ -1,10 +1,9 @@
 import { type PerspectiveCamera, Vector3 } from 'three';
+import { LOOK_RATE } from '../game/playerBody.ts';
 import type { Input } from '../input/Input.ts';
 import { readMoveKeys } from '../input/readMoveKeys.ts';
-import { clamp } from '../math/numbers.ts';
+import { approach, clamp } from '../math/numbers.ts';
 
-/** Radians per pixel of mouse movement. */
-const LOOK_SPEED = 0.0022;
 const MAX_PITCH = 1.55;
 const SHIFT_PACE = 6;
 /** Per second: how fast the velocity follows the keys. */
@@ -43,12 +42,12 @@ export class FlyCamera {
   update(dt: number) {
     if (!this.enabled) return;
     const look = this.input.consumeLook();
-    this.yaw -= look.x * LOOK_SPEED;
-    this.pitch = clamp(this.pitch - look.y * LOOK_SPEED, -MAX_PITCH, MAX_PITCH);
+    this.yaw -= look.x * LOOK_RATE;
+    this.pitch = clamp(this.pitch - look.y * LOOK_RATE, -MAX_PITCH, MAX_PITCH);
     this.apply();
 
     this._readWish();
-    this.velocity.lerp(wish, 1 - Math.exp(-FOLLOW_RATE * dt));
+    this.velocity.lerp(wish, approach(FOLLOW_RATE, dt));
     this.camera.position.addScaledVector(this.velocity, dt);
   }
 

@@ -1,10 +1,18 @@
-import type { Camera, Vector3 } from 'three';
+import type { Camera } from 'three';
 import type { BoatController } from '../boat/BoatController.ts';
 import type { BoatModel } from '../boat/BoatModel.ts';
+import type { BoatSpray } from '../boat/spray/BoatSpray.ts';
+import type { Wake } from '../boat/wake/Wake.ts';
+import type { FishPortrait } from '../game/FishPortrait.ts';
+import type { Game } from '../game/Game.ts';
 import type { PlayerController } from '../game/PlayerController.ts';
+import type { AirMotes } from '../ocean/AirMotes.ts';
+import type { Caustics } from '../ocean/Caustics.ts';
+import type { MarineSnow } from '../ocean/MarineSnow.ts';
 import type { OceanFFT } from '../ocean/OceanFFT.ts';
 import type { RefractionPass } from '../ocean/RefractionPass.ts';
 import type { SeaDetail } from '../ocean/SeaDetail.ts';
+import type { UnderwaterView } from '../ocean/UnderwaterView.ts';
 import type { WaterMaterial } from '../ocean/WaterMaterial.ts';
 import type { WaterQuery } from '../ocean/WaterQuery.ts';
 import type { WaterSurface } from '../ocean/WaterSurface.ts';
@@ -12,6 +20,8 @@ import type { GroundBounce } from '../post/GroundBounce.ts';
 import type { Haze } from '../post/Haze.ts';
 import type { LocalLights } from '../post/LocalLights.ts';
 import type { PostFX } from '../post/PostFX.ts';
+import type { Reef } from '../reef/Reef.ts';
+import type { FishSchools } from '../reef/schools/FishSchools.ts';
 import type { CdlodGrid } from '../render/CdlodGrid.ts';
 import type { SceneMesh } from '../render/SceneMesh.ts';
 import type { SceneRenderer } from '../render/SceneRenderer.ts';
@@ -70,8 +80,9 @@ export class World {
   rocks?: Rocks;
   debris?: part.Followed;
 
-  // Reef and boat model
-  reef?: { update(dt: number, cameraPosition: Vector3): void };
+  // Reef, its fish, and boat model
+  reef?: Reef;
+  schools?: FishSchools;
   boat?: BoatModel;
 
   // Sea
@@ -83,11 +94,11 @@ export class World {
   ocean?: SceneMesh;
   refraction?: RefractionPass;
   query?: WaterQuery;
-  caustics?: part.Refreshed & Tuned<'caustics'>;
+  caustics?: Caustics;
   underwaterLighting?: part.Followed;
-  marineSnow?: { update(camera: Camera, visible: boolean): void };
-  airMotes?: Tuned<'airMotes'> & { update(dt: number, camera: Camera, waterHeight: number): void };
-  underwater?: { updateCamera(camera: Camera): void };
+  marineSnow?: MarineSnow;
+  airMotes?: AirMotes;
+  underwater?: UnderwaterView;
 
   // Shore
   shore?: ShoreWaves;
@@ -98,8 +109,8 @@ export class World {
 
   // Boat
   boatCtl?: BoatController<BoatModel>;
-  boatSpray?: part.Stepped;
-  wake?: part.Stepped & Tuned<'wake'>;
+  boatSpray?: BoatSpray;
+  wake?: Wake;
 
   // Wildlife
   whale?: part.SteppedView | null;
@@ -119,7 +130,9 @@ export class World {
 
   // Player, game and sound
   player?: PlayerController;
-  game?: part.Stepped;
+  game?: Game;
+  /** The landed fish on the catch card. */
+  portrait?: FishPortrait;
   audio?: part.SoundPart | null;
   ui?: SettingsPanel;
 }

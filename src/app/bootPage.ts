@@ -1,3 +1,4 @@
+import { openGameInterface } from '../game/openGameInterface.ts';
 import { SettingsPanel } from '../ui/SettingsPanel.ts';
 import { getLanguage, translate } from '../ui/translation.ts';
 import { UiShell } from '../ui/UiShell.ts';
@@ -29,6 +30,7 @@ export async function bootPage() {
 async function finishStartup(app: App, shell: UiShell) {
   const { qs } = app;
   app.ui = new SettingsPanel(app, shell);
+  if (app.game && app.terrainData) openGameInterface(app.game, shell, app.terrainData, app.portrait);
   const gone = shell.hideLoader();
   // The bench drives every frame itself, and has nobody to wait for.
   if (qs.has('bench')) return startBench(app);

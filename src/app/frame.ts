@@ -1,9 +1,7 @@
 import { frameBlock, sharedUniforms } from '../gpu/frameBlock.ts';
 import { GPU } from '../gpu/GPU.ts';
+import { UW_STRADDLE } from '../ocean/waterOptics.ts';
 import type { App } from './App.ts';
-
-/** The camera counts as under water from this depth on (m). */
-const STRADDLE = 0.35;
 
 /** One frame of the game. The order is a contract: later steps read what earlier ones wrote. */
 export function runFrame(app: App, dt: number) {
@@ -74,7 +72,7 @@ function measureWater(app: App) {
   query.update();
   if (!query.cpuValid) return;
   const height = query.cpu[0];
-  sharedUniforms.cameraUnderwater.value = y < height - STRADDLE ? 1 : 0;
+  sharedUniforms.cameraUnderwater.value = y < height - UW_STRADDLE ? 1 : 0;
   sharedUniforms.cameraWaterHeight.value = height;
   app.cameraWaterHeight = height;
 }
@@ -82,7 +80,7 @@ function measureWater(app: App) {
 function updateScenery(app: App, dt: number) {
   const { camera, cameraWaterHeight = 0 } = app;
   app.caustics?.update();
-  app.marineSnow?.update(camera, camera.position.y < cameraWaterHeight + STRADDLE);
+  app.marineSnow?.update(camera, cameraWaterHeight);
   app.airMotes?.update(dt, camera, cameraWaterHeight);
   app.shoreSim?.update();
   app.underwaterLighting?.update(camera);
@@ -94,7 +92,8 @@ function updateScenery(app: App, dt: number) {
   app.terrain?.update(camera);
   app.rocks?.update(camera);
   app.debris?.update(camera);
-  app.reef?.update(dt, camera.position);
+  app.reef?.update(dt, camera);
+  app.schools?.update(dt, camera);
   app.village?.update(dt);
   app.vegetation?.update(dt, camera);
   app.whale?.update(dt, camera);
@@ -115,7 +114,6 @@ function draw(app: App, dt: number) {
     post.flare.update(camera, dt, { aboveWater: y > cameraWaterHeight - 0.02 });
   }
   post?.beginFrame();
-  app.underwater?.updateCamera(camera);
   csm?.render(app.scene, engine.meshRenderer, csm.update(camera, sharedUniforms.sunDir.value));
   sceneRenderer?.render();
   post?.flare?.kernel.dispatch(1);

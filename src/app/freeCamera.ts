@@ -1,10 +1,9 @@
 import { Euler, Vector3 } from 'three';
-import { PLAYER_EYE_HEIGHT, SWIM_EYE_HEIGHT } from '../game/playerBody.ts';
+import { MAX_PITCH, PLAYER_EYE_HEIGHT, SWIM_EYE_HEIGHT } from '../game/playerBody.ts';
 import { clamp } from '../math/numbers.ts';
 import type { App } from './App.ts';
 
 const SEABED_CLEARANCE = 0.3;
-const MAX_PITCH = 1.5;
 
 const angles = new Euler();
 const position = new Vector3();

@@ -42,6 +42,7 @@ export function requestPipelines({
   refraction,
   sceneRenderer,
   waterMaterial,
+  portrait,
 }: App) {
   for (const hull of waterMaterial ? [0, 1] : [0]) {
     if (waterMaterial) waterMaterial.hullOverride = hull;
@@ -50,4 +51,5 @@ export function requestPipelines({
   refraction?.prepare(sharedUniforms.seaLevel.value);
   csm?.prepare(scene, engine.meshRenderer);
   query?.prepare();
+  portrait?.prepare();
 }

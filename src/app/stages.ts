@@ -1,7 +1,10 @@
 import type { App } from './App.ts';
 import { precompile } from './precompile.ts';
 import { buildBoat } from './stages/buildBoat.ts';
+import { buildGame } from './stages/buildGame.ts';
 import { buildPicture } from './stages/buildPicture.ts';
+import { buildReef } from './stages/buildReef.ts';
+import { buildSchools } from './stages/buildSchools.ts';
 import { buildSea } from './stages/buildSea.ts';
 import { buildSky } from './stages/buildSky.ts';
 import { buildVillage } from './stages/buildVillage.ts';
@@ -34,9 +37,12 @@ export const STAGES: readonly Stage[] = [
   { value: 0.14, text: 'Planting the island…', unless: 'noVeg', build: plantIsland },
   { value: 0.19, text: 'Rolling in the swell…', build: surfaceIsland },
   { value: 0.21, text: 'Rolling in the swell…', build: strewRocks },
-  { value: 0.23, text: 'Growing the reef…', build: buildBoat },
+  { value: 0.23, text: 'Growing the reef…', build: buildReef },
+  { value: 0.25, text: 'Growing the reef…', build: buildSchools },
+  { value: 0.27, text: 'Growing the reef…', build: buildBoat },
   { value: 0.3, text: 'Simulating the ocean…', build: buildSea },
   { value: 0.34, text: 'Preparing the shaders…', build: buildPicture },
+  { value: 0.35, text: 'Preparing the shaders…', build: buildGame },
   { value: 0.36, text: 'Compiling shaders…', target: 0.95, build: precompile },
   { value: 0.96, text: 'Warming up…', build: warmUp },
 ];

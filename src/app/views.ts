@@ -23,7 +23,7 @@ export const VIEWS: Readonly<Record<string, View>> = {
   deepBlue: { p: [0, 3, 200], yaw: -0.5 * PI, pitch: -0.06, time: 12.5 },
   aerial: { p: [60, 95, 140], yaw: 0.08 * PI, pitch: -0.55, time: 15 },
   shallowSeabed: { p: [8, 1.6, -30], yaw: PI, pitch: -0.75, time: 13 },
-  underwater: { p: [-70, -2.5, 50], yaw: 0.8 * PI, pitch: 0.25, time: 13 },
+  underwater: { p: [-71.5, -2.1, 49], yaw: 0.8 * PI, pitch: 0.25, time: 13 },
   waterline: { p: [5, 0.02, -10], yaw: PI, pitch: 0, time: 14 },
   sunset: { p: [20, 2.5, -50], yaw: 1.35 * PI, pitch: 0.02, time: 18.35 },
   sunsetWest: { p: [20, 2.5, -50], yaw: 2.02, pitch: 0.03, time: 18.05 },

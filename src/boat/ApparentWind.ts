@@ -1,6 +1,6 @@
 import { type Object3D, Quaternion, Vector3 } from 'three';
 import { sharedUniforms } from '../gpu/frameBlock.ts';
-import { clamp } from '../math/numbers.ts';
+import { approach, clamp } from '../math/numbers.ts';
 
 /** Faster than this the boat was moved, and did not sail (m/s). */
 const JUMP = 30;
@@ -28,7 +28,7 @@ export class ApparentWind {
     place.setFromMatrixPosition(boat.matrixWorld);
     if (this._known) {
       moved.subVectors(place, this._last).divideScalar(dt);
-      if (moved.lengthSq() < JUMP ** 2) this.velocity.lerp(moved, 1 - Math.exp(-4 * dt));
+      if (moved.lengthSq() < JUMP ** 2) this.velocity.lerp(moved, approach(4, dt));
     }
     this._known = true;
     this._last.copy(place);
@@ -38,11 +38,11 @@ export class ApparentWind {
     wind.applyQuaternion(turn.setFromRotationMatrix(boat.matrixWorld).invert()).setY(0);
     const speed = wind.length();
     if (speed > 0.001) this._turn(wind.divideScalar(speed), dt);
-    this.strength += (clamp(speed / FULL_WIND, 0, 1) - this.strength) * (1 - Math.exp(-2 * dt));
+    this.strength += (clamp(speed / FULL_WIND, 0, 1) - this.strength) * approach(2, dt);
   }
 
   private _turn(to: Vector3, dt: number) {
-    this.direction.lerp(to, 1 - Math.exp(-3 * dt));
+    this.direction.lerp(to, approach(3, dt));
     // Halfway between opposite winds there is no direction.
     if (this.direction.lengthSq() < 1e-4) this.direction.copy(to);
     this.direction.normalize();

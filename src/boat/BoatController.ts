@@ -1,5 +1,6 @@
 import { type Object3D, type Quaternion, Vector3 } from 'three';
 import { GRAVITY } from '../gpu/frameBlock.ts';
+import { approach } from '../math/numbers.ts';
 import type { Colliders } from '../world/terrain/Colliders.ts';
 import type { TerrainData } from '../world/terrain/TerrainData.ts';
 import { WorldLayout } from '../world/terrain/WorldLayout.ts';
@@ -125,8 +126,8 @@ export class BoatController<Model extends FloatingModel = FloatingModel> {
 
   /** Moves throttle and helm toward where the hands want them. */
   setInput(throttle: number, steer: number, dt: number) {
-    this.throttle += (throttle - this.throttle) * (1 - Math.exp(-2.2 * dt));
-    this.steer += (steer - this.steer) * (1 - Math.exp(-1.2 * dt));
+    this.throttle += (throttle - this.throttle) * approach(2.2, dt);
+    this.steer += (steer - this.steer) * approach(1.2, dt);
   }
 
   update(dt: number) {

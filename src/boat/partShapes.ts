@@ -12,6 +12,7 @@ import {
 } from 'three';
 import { RoundedBoxGeometry } from 'three/addons/geometries/RoundedBoxGeometry.js';
 import { mergeGeometries } from 'three/addons/utils/BufferGeometryUtils.js';
+import { mapUV } from './mapUV.ts';
 import { alignYMatrix } from './partKit.ts';
 
 // The simple shapes that parts are made of. Their uv are metres, so that patterns keep their size; those of spheres
@@ -26,10 +27,8 @@ export function toVector(place: Place): Vector3 {
   return place instanceof Vector3 ? place : new Vector3(...place);
 }
 
-function scaleUV(geometry: BufferGeometry, u: number, v: number): BufferGeometry {
-  const uv = geometry.getAttribute('uv');
-  for (let i = 0; i < uv.count; i++) uv.setXY(i, uv.getX(i) * u, uv.getY(i) * v);
-  return geometry;
+function scaleUV(geometry: BufferGeometry, width: number, height: number): BufferGeometry {
+  return mapUV(geometry, (u, v) => [u * width, v * height]);
 }
 
 export function boxPart(w: number, h: number, d: number): BufferGeometry {

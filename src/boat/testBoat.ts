@@ -1,6 +1,7 @@
 import { Object3D, Vector3 } from 'three';
 import type { Colliders } from '../world/terrain/Colliders.ts';
 import { BoatController } from './BoatController.ts';
+import { boatColliders } from './boatColliders.ts';
 import { measureHydro } from './boatHydro.ts';
 import { HullLines } from './HullLines.ts';
 
@@ -44,7 +45,7 @@ export function createTestBoat({ sea = calm, delay = 1, colliders }: TestBoatOpt
     },
   };
   const boat = new BoatController({
-    model: { ...model, lines },
+    model: { ...model, lines, colliders: boatColliders(lines) },
     query,
     terrain: { heightAt: () => -100 },
     colliders,

@@ -1,4 +1,4 @@
-import { lerp } from '../math/numbers.ts';
+import { approach, lerp } from '../math/numbers.ts';
 import { translate, translateFormat } from '../ui/translation.ts';
 import { biteWaitSeconds, fishRunBiteFactor, pickSpecies, rollFishKg, weatherBiteFactor } from './bites.ts';
 import { FishFight } from './FishFight.ts';
@@ -6,7 +6,6 @@ import type { Game } from './Game.ts';
 import type { CatchRecord } from './GameState.ts';
 import { type HabitatProfile, habitatSum } from './habitat.ts';
 import { habitatAtPoint } from './habitatAt.ts';
-import { approach } from './playerBody.ts';
 import type { RandomSource } from './random.ts';
 import { type SpeciesKey, speciesTable } from './species.ts';
 import { speciesAllowed, zoneAt, zoneTable, zoneUnlocked } from './zones.ts';
@@ -117,12 +116,12 @@ export class Angling {
     const { rod, display, world } = this._game;
     const { landing } = this;
     if (!landing || rod.state !== 'landing' || !canFish) {
-      if (landing || display.shown) this.endLanding();
+      if (landing || display?.shown) this.endLanding();
     } else if (landing.card) this._showCard(landing, landing.card, dt, dismissed);
     else {
       const { x, z } = world.camera.position;
       const yaw = Math.atan2(x - rod.bobber.x, rod.bobber.z - z);
-      display.show(landing.species, landing.kg, rod.bobber, yaw, dt);
+      display?.show(landing.species, landing.kg, rod.bobber, yaw, dt);
       if (rod.t > 2.8) this.endLanding();
     }
   }
@@ -130,7 +129,7 @@ export class Angling {
   endLanding() {
     const { rod, display, hud } = this._game;
     this.landing = null;
-    display.hide();
+    display?.hide();
     if (hud?.catchOpen) hud.hideCatch();
     if (rod.state === 'landing') rod.setState('idle');
     this.celebrate();
@@ -241,7 +240,7 @@ export class Angling {
       hud?.showCatch(card, CARD_TIME);
       landing.shown = true;
     }
-    display.hide();
+    display?.hide();
     landing.cardT += dt;
     if (!dismissed && landing.cardT <= CARD_TIME / 1000) return;
     this.cardDismissed = true;

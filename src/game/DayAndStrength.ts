@@ -40,8 +40,9 @@ export class DayAndStrength {
     this._game.toast(this._morningNews(), 4200);
     if (!state.legendary || state.reputation < LEGEND_REPUTATION) return;
     const name = translate(speciesTable[state.legendary.species].name);
-    const news = "I've seen {0} signs offshore — the wind's right. Get out there before it moves on.";
-    this._game.toast(`${translate('Joe leans over the rail: ')}"${translateFormat(news, name)}"`, 6000);
+    const news =
+      'Joe leans over the rail: "I\'ve seen {0} signs offshore — the wind\'s right. Get out there before it moves on."';
+    this._game.toast(translateFormat(news, name), 6000);
   }
 
   private _startDay() {

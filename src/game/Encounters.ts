@@ -1,4 +1,4 @@
-import { translateFormat } from '../ui/translation.ts';
+import { translate, translateFormat } from '../ui/translation.ts';
 import type { Game } from './Game.ts';
 import type { ForageItem, ForageKind, GameVendor } from './GameWorld.ts';
 import type { InteractionPrompt } from './PlayerController.ts';
@@ -60,7 +60,7 @@ export class Encounters {
     if (met.kind === 'board') return { key: 'E', text: "Read today's order" };
     if (met.kind === 'forage') {
       const { kind, energy, value } = met.item;
-      const name = FORAGE_NAMES[kind].prompt;
+      const name = translate(FORAGE_NAMES[kind].prompt);
       const text = energy
         ? translateFormat('Pick up {0} (+{1} energy) (+${2})', name, energy, value)
         : translateFormat('Pick up {0} (+${1})', name, value);
@@ -100,8 +100,8 @@ export class Encounters {
     const { day, dailyQuest } = this._game.state;
     if (!dailyQuest) return;
     const { species, minKg, mult, done, premium } = dailyQuest;
-    const name = translateFormat('{0}', speciesTable[species].name);
-    const extra = premium ? translateFormat(' · premium order') : '';
+    const name = translate(speciesTable[species].name);
+    const extra = premium ? translate(' · premium order') : '';
     if (done) {
       const text = 'Day {0} · Joe already has his {1}{2} · thanks!';
       this._game.toast(translateFormat(text, day, name, extra), 3000);
@@ -126,7 +126,7 @@ export class Encounters {
     state.takeForage(kind, id, energy, value);
     const gain = energy ? translateFormat(' · +{0} energy', energy) : '';
     const price = value ? translateFormat(' · +${0}', value) : '';
-    const name = translateFormat(FORAGE_NAMES[kind].taken);
+    const name = translate(FORAGE_NAMES[kind].taken);
     this._game.toast(translateFormat('{0} picked up{1}{2}', name, gain, price), 2400);
     angling.celebrate();
   }

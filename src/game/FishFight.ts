@@ -1,3 +1,4 @@
+import { approach } from '../math/numbers.ts';
 import type { RandomSource } from './random.ts';
 import { type SpeciesKey, speciesTable } from './species.ts';
 
@@ -41,9 +42,9 @@ export class FishFight {
   overload = 0;
   time = 0;
   state: FightState = 'fighting';
-  private readonly random: RandomSource;
-  private nextSurge: number;
-  private surgeTimer = 0;
+  private readonly _random: RandomSource;
+  private _nextSurge: number;
+  private _surgeTimer = 0;
 
   constructor(options: FishFightOptions) {
     const {
@@ -61,11 +62,11 @@ export class FishFight {
     this.reelSpeed = reelSpeed;
     this.surgeMul = surgeMul;
     this.distance = distance;
-    this.random = random;
+    this._random = random;
     this.power = Math.min(2.2, (0.25 + 0.75 * fight) * (kg / Math.max(0.5 * lineKg, 0.2)) ** 0.55);
     this.staminaMax = stamina * Math.max(kg / range[1], 0.15) ** 0.35;
     this.maxDistance = Math.max(60, distance + 40);
-    this.nextSurge = 1.2 + 2 * random();
+    this._nextSurge = 1.2 + 2 * random();
   }
 
   update(dt: number, reeling: boolean): FightState {
@@ -75,7 +76,7 @@ export class FishFight {
     this._surge(dt, tired);
     const pull = this.power * (0.35 + 0.65 * this.surge * this.surgeMul) * (1 - 0.65 * tired);
     const wanted = reeling ? 0.5 + 0.95 * pull : 0.72 * pull;
-    this.tension += (wanted - this.tension) * (1 - Math.exp(-(reeling ? 2.2 : 3) * dt));
+    this.tension += (wanted - this.tension) * approach(reeling ? 2.2 : 3, dt);
     const won = reeling ? this.reelSpeed * (1.15 - 0.6 * this.surge * (1 - tired)) : -1.4 * pull;
     this.distance = Math.max(0, this.distance - won * dt);
     const inBand = this.tension >= this.band[0] && this.tension <= this.band[1];
@@ -90,12 +91,12 @@ export class FishFight {
 
   /** A tired fish surges more briefly and less often. */
   private _surge(dt: number, tired: number): void {
-    this.nextSurge -= dt;
-    if (this.nextSurge <= 0 && this.surgeTimer <= 0) {
-      this.surgeTimer = 0.8 + 1.2 * this.random() * (1 - 0.6 * tired);
-      this.nextSurge = (2 + 3 * this.random()) * (1 + tired);
+    this._nextSurge -= dt;
+    if (this._nextSurge <= 0 && this._surgeTimer <= 0) {
+      this._surgeTimer = 0.8 + 1.2 * this._random() * (1 - 0.6 * tired);
+      this._nextSurge = (2 + 3 * this._random()) * (1 + tired);
     }
-    this.surgeTimer -= dt;
-    this.surge += ((this.surgeTimer > 0 ? 1 : 0) - this.surge) * (1 - Math.exp(-6 * dt));
+    this._surgeTimer -= dt;
+    this.surge += ((this._surgeTimer > 0 ? 1 : 0) - this.surge) * approach(6, dt);
   }
 }

@@ -1,126 +1,14 @@
-import { PerspectiveCamera, Vector3 } from 'three';
 import { expect, test, vi } from 'vitest';
 import { seededRandom } from '../math/numbers.ts';
 import { WorldLayout } from '../world/terrain/WorldLayout.ts';
-import { Game } from './Game.ts';
-import { GameState } from './GameState.ts';
-import type {
-  ForageItem,
-  GameDisplay,
-  GameVendor,
-  GameWorld,
-  LandedFish,
-  Rod,
-  RodState,
-} from './GameWorld.ts';
-import type { PlayerController } from './PlayerController.ts';
+import type { GameDisplay } from './GameWorld.ts';
+import { createTestGame } from './testGame.ts';
 
 // The player reads English.
 vi.stubGlobal('localStorage', { getItem: () => 'en', setItem: vi.fn() });
 
-/** A rod that casts in an instant, far off the pier. */
-class PlainRod implements Rod {
-  state: RodState = 'stowed';
-  t = 0;
-  power = 1;
-  dip = 0;
-  depth = 6;
-  lineOut = 15;
-  readonly bobber = new Vector3(WorldLayout.pier.x, 0, 60);
-  onLand: Rod['onLand'] = null;
-  readonly setGear = vi.fn();
-
-  get equipped() {
-    return this.state !== 'stowed';
-  }
-  get lineInWater() {
-    return ['flying', 'floating', 'retrieving', 'fighting', 'landing'].includes(this.state);
-  }
-  equip(on: boolean) {
-    this.setState(on ? 'idle' : 'stowed');
-  }
-  setState(state: RodState) {
-    this.state = state;
-    this.t = 0;
-  }
-  startWindup() {
-    this.setState('windup');
-    return true;
-  }
-  release() {
-    this.setState('floating');
-    this.onLand?.('water');
-    return true;
-  }
-  retrieve() {
-    this.setState('idle');
-  }
-  hook() {
-    this.setState('fighting');
-    return true;
-  }
-  land() {
-    this.setState('landing');
-  }
-  endFight() {
-    this.setState('idle');
-  }
-  update(dt: number) {
-    this.t += dt;
-  }
-}
-
-function createGame({ depth = 12, hour = 10 } = {}) {
-  const hits = new Set<string>();
-  const input = {
-    hit: (code: string) => hits.has(code),
-    down: () => false,
-    mouseDown: false,
-    rightDown: false,
-    enabled: true,
-  };
-  const player = {
-    mode: 'walk',
-    surface: 'wood',
-    position: new Vector3(0, 2, 0),
-    velocity: new Vector3(),
-    prompt: null,
-    sprinting: false,
-    canSprint: true,
-    busy: false,
-    groundAt: () => 2,
-  } as unknown as PlayerController;
-  const boat = {
-    driven: false,
-    rpm: 1,
-    throttle: 1,
-    maxThrust: 26_000,
-    pitchSpeed: 16,
-    position: new Vector3(0, 0, 90),
-  };
-  const settings = { timeOfDay: hour };
-  const world: GameWorld = {
-    settings,
-    camera: new PerspectiveCamera(),
-    input,
-    terrain: { heightAt: () => -depth },
-    player,
-    boat,
-    sounds: { fishSplash: vi.fn(), fishFlop: vi.fn(), lineSnap: vi.fn(), coins: vi.fn() },
-    isWatching: () => false,
-  };
-  const shore = (x: number) => ({
-    position: new Vector3(x, 2, 0),
-    inRange: ({ x: at }: Vector3) => Math.abs(at - x) < 3,
-  });
-  const marta: GameVendor = { ...shore(50), id: 'marta', greeting: 'Hello', talking: false, update: vi.fn() };
-  const log: ForageItem = { kind: 'driftwood', position: new Vector3(70, 1, 0), energy: 0, value: 12 };
-  const forage = {
-    items: [log],
-    inRange: ({ x }: Vector3) => (Math.abs(x - 70) < 2 ? log : null),
-    take: vi.fn(() => true),
-    respawn: vi.fn(),
-  };
+function createGame(options: { depth?: number; hour?: number } = {}) {
+  const test = createTestGame({ ...options, random: seededRandom(5) });
   const toasts: string[] = [];
   const hud = {
     invOpen: false,
@@ -134,48 +22,8 @@ function createGame({ depth = 12, hour = 10 } = {}) {
     closeStand: vi.fn(),
     toggleInventory: vi.fn(),
   } satisfies GameDisplay;
-  const display = { shown: null, show: vi.fn(), hide: vi.fn() } satisfies LandedFish;
-  const state = new GameState(undefined);
-  state.legendary = null;
-  state.fishRun = null;
-  const rod = new PlainRod();
-  const game = new Game({
-    world,
-    state,
-    rod,
-    display,
-    places: {
-      vendors: [marta],
-      campfire: { ...shore(-50), update: vi.fn() },
-      questBoard: shore(-70),
-      forage,
-    },
-    random: seededRandom(5),
-  });
-  game.hud = hud;
-  return {
-    game,
-    state,
-    rod,
-    input,
-    player,
-    boat,
-    settings,
-    toasts,
-    hud,
-    forage,
-    /** Lets frames pass; a key counts in the first of them. */
-    run(seconds: number, key?: string, each?: () => boolean) {
-      if (key) hits.add(key);
-      for (let frame = Math.round(seconds * 60); frame > 0; frame--) {
-        player.prompt = null;
-        game.update(1 / 60);
-        hits.clear();
-        if (each?.()) return true;
-      }
-      return false;
-    },
-  };
+  test.game.hud = hud;
+  return { ...test, toasts, hud };
 }
 
 test('from the rod in the bag to the fish in the hold', () => {
@@ -253,13 +101,14 @@ test.each([
 
 test('one who has no strength left wakes on the boardwalk, without a line in the water', () => {
   const { state, player, rod, settings, forage, run } = createGame();
+  const respawn = vi.spyOn(forage, 'respawn');
   run(0.1, 'KeyR');
   state.energy = 0.001;
   player.sprinting = true;
   run(0.1);
   expect([state.day, state.energy > 39, settings.timeOfDay, rod.state]).toEqual([2, true, 6.5, 'stowed']);
   expect(player.position.x).toBe(WorldLayout.start.position.x);
-  expect(forage.respawn).toHaveBeenCalledOnce();
+  expect(respawn).toHaveBeenCalledOnce();
 });
 
 test('sharks are met in deep water alone', () => {

@@ -5,6 +5,8 @@ import { Encounters } from './Encounters.ts';
 import { fishingPrompt } from './fishingPrompt.ts';
 import type { GameState } from './GameState.ts';
 import type { GameDisplay, GamePlaces, GameWorld, HudFrameState, LandedFish, Rod } from './GameWorld.ts';
+import type { GameGuide } from './guide/GameGuide.ts';
+import type { Minimap } from './minimap/Minimap.ts';
 import type { InteractionPrompt } from './PlayerController.ts';
 import type { RandomSource } from './random.ts';
 import { Trading } from './Trading.ts';
@@ -13,7 +15,8 @@ export interface GameOptions {
   world: GameWorld;
   state: GameState;
   rod: Rod;
-  display: LandedFish;
+  /** Without one a landed fish is told of, but not seen. */
+  display?: LandedFish;
   places: GamePlaces;
   /** Switches the boat's floodlights. */
   setFloodlights?: (on: boolean) => void;
@@ -25,7 +28,7 @@ export class Game {
   readonly world: GameWorld;
   readonly state: GameState;
   readonly rod: Rod;
-  readonly display: LandedFish;
+  readonly display: LandedFish | undefined;
   readonly places: GamePlaces;
   readonly angling: Angling;
   readonly trading: Trading;
@@ -33,6 +36,8 @@ export class Game {
   readonly days: DayAndStrength;
   /** Comes with the interface; without one the game tells what it has to tell on the console. */
   hud: GameDisplay | undefined;
+  minimap: Minimap | undefined;
+  guide: GameGuide | undefined;
 
   private readonly _encounters: Encounters;
   private readonly _setFloodlights: ((on: boolean) => void) | undefined;
@@ -106,6 +111,8 @@ export class Game {
     this._encounters.update();
     if (canFish) player.prompt ??= this.prompt;
     hud?.update(this._hudFrame(isAboard), dt);
+    this.minimap?.update(dt);
+    this.guide?.update(dt);
   }
 
   private _isPanelOpen(): boolean {

@@ -78,7 +78,12 @@ interface Reachable {
 
 export interface GameVendor extends Reachable {
   readonly id: VendorId;
+  readonly name: string;
+  /** Buys the catch, or sells gear. */
+  readonly kind: 'buyer' | 'shop';
   readonly greeting: string;
+  /** Said to those who have nothing to sell. */
+  readonly idle: string;
   talking: boolean;
   update(dt: number, target: Vector3 | null): void;
 }
@@ -135,7 +140,7 @@ export interface GameDisplay {
   readonly standOpen: boolean;
   readonly catchOpen: boolean;
   /** Whose stand was opened last. */
-  readonly vendor?: { readonly id: string };
+  readonly vendor?: GameVendor;
   toast(text: string, ms: number): void;
   toggleInventory(open?: boolean): void;
   openStand(vendor: GameVendor): void;

@@ -1,5 +1,6 @@
 import { Quaternion, Vector3 } from 'three';
 import type { BoatController, FloatingModel } from '../boat/BoatController.ts';
+import type { BoatCollider } from '../boat/boatColliders.ts';
 import { wheelhouseDims } from '../boat/wheelhouse.ts';
 import { WorldLayout } from '../world/terrain/WorldLayout.ts';
 import { findLanding, type Landing } from './findLanding.ts';
@@ -16,21 +17,12 @@ const MOORING_SPEED = 1.5;
 /** One who jumps lands this far from her middle. */
 const JUMP_REACH = 2.2;
 
-/** A box of the deck, in the boat's frame. */
-export interface DeckBox {
-  readonly tag: string;
-  readonly center: Vector3;
-  readonly half: Vector3;
-  readonly walkable: boolean;
-  readonly solid: boolean;
-}
-
 /** What one who walks on board needs to know of the boat. */
 export interface DeckPlan {
   readonly boardPoint: Vector3;
   readonly helmEye: Vector3;
   readonly exitPoints: readonly Vector3[];
-  readonly colliders: readonly DeckBox[];
+  readonly colliders: readonly BoatCollider[];
   readonly lines: {
     readonly deckY: number;
     readonly zAft: number;
@@ -39,9 +31,6 @@ export interface DeckPlan {
     tAtSheerZ(z: number): number;
   };
 }
-
-/** Where one stands at the helm, across and along the deck. */
-export const HELM_SEAT = { x: wheelhouseDims.helmX, z: wheelhouseDims.seatZ };
 
 const heading = new Quaternion();
 const about = new Quaternion();
@@ -113,7 +102,7 @@ export class PlayerAboard implements Aboard {
     player.mode = 'deck';
     player.pitch = this.helmPitch;
     this.deckYaw = this.helmYaw;
-    this._standAt(point.set(HELM_SEAT.x + 0.45, boat.model.lines.deckY, HELM_SEAT.z - 0.1));
+    this._standAt(point.set(wheelhouseDims.helmX + 0.45, boat.model.lines.deckY, wheelhouseDims.seatZ - 0.1));
   }
 
   /** Steps ashore at a landing, or jumps into the sea; `side` 1 is port. */

@@ -1,11 +1,11 @@
 import { type PerspectiveCamera, Vector3 } from 'three';
 import type { Input } from '../input/Input.ts';
-import { clamp, lerp } from '../math/numbers.ts';
+import { approach, clamp, lerp } from '../math/numbers.ts';
 import type { WaterQuery } from '../ocean/WaterQuery.ts';
 import { Colliders } from '../world/terrain/Colliders.ts';
 import type { TerrainData } from '../world/terrain/TerrainData.ts';
 import { WorldLayout } from '../world/terrain/WorldLayout.ts';
-import { approach, LOOK_RATE, MAX_PITCH, PLAYER_EYE_HEIGHT, SWIM_EYE_HEIGHT } from './playerBody.ts';
+import { LOOK_RATE, MAX_PITCH, PLAYER_EYE_HEIGHT, SWIM_EYE_HEIGHT } from './playerBody.ts';
 import { stepSwim } from './stepSwim.ts';
 import { stepWalk } from './stepWalk.ts';
 

@@ -67,7 +67,8 @@ export class Trading {
     const result = deal();
     const hearts = friendHearts(friendPoints(state, vendor));
     if (hearts > before) {
-      this._game.toast(translateFormat('Friends with {0} — heart {1}', vendorNames[vendor], hearts), 3200);
+      const name = translate(vendorNames[vendor]);
+      this._game.toast(translateFormat('Friends with {0} — heart {1}', name, hearts), 3200);
     }
     angling.celebrate();
     return result;

@@ -34,8 +34,3 @@ export function slideAlongShapes(
 export function floatingHeight(water: number): number {
   return water - SWIM_EYE_HEIGHT + EYES_ABOVE_WATER;
 }
-
-/** The share of a gap that closes within `dt`, at `rate` per second. */
-export function approach(rate: number, dt: number): number {
-  return 1 - Math.exp(-rate * dt);
-}

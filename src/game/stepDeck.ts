@@ -1,11 +1,13 @@
 import { Euler, Quaternion, Vector3 } from 'three';
+import type { BoatCollider } from '../boat/boatColliders.ts';
+import { wheelhouseDims } from '../boat/wheelhouse.ts';
 import { GRAVITY } from '../gpu/frameBlock.ts';
 import { readMoveKeys } from '../input/readMoveKeys.ts';
-import { clamp, lerp } from '../math/numbers.ts';
+import { approach, clamp, lerp } from '../math/numbers.ts';
 import { findLanding } from './findLanding.ts';
-import { type DeckBox, HELM_SEAT, type PlayerAboard } from './PlayerAboard.ts';
+import type { PlayerAboard } from './PlayerAboard.ts';
 import type { InteractionPrompt } from './PlayerController.ts';
-import { approach, LOOK_RATE, MAX_PITCH, PLAYER_EYE_HEIGHT, PLAYER_HEIGHT } from './playerBody.ts';
+import { LOOK_RATE, MAX_PITCH, PLAYER_EYE_HEIGHT, PLAYER_HEIGHT } from './playerBody.ts';
 
 const BODY_RADIUS = 0.24;
 /** Lower boxes are stepped over, or onto. */
@@ -23,6 +25,8 @@ const EXIT_REACH = 1.3;
 const LANDING_SPEED = 2.5;
 const LANDING_INTERVAL = 0.25;
 
+/** Where one stands at the helm, across and along the deck. */
+const HELM_SEAT = { x: wheelhouseDims.helmX, z: wheelhouseDims.seatZ };
 const HELM_PROMPT: InteractionPrompt = { key: 'E', text: 'Take the helm' };
 const ASHORE_PROMPT: InteractionPrompt = { key: 'E', text: 'Step ashore' };
 const OVERBOARD_PROMPT: InteractionPrompt = { key: 'E', text: 'Jump overboard' };
@@ -86,7 +90,7 @@ function moveLegs(aboard: PlayerAboard, dt: number) {
 }
 
 /** Out through the nearer side, and without the pace toward the box. */
-function pushOutOf({ deckPos, deckVel }: PlayerAboard, { center, half, solid }: DeckBox) {
+function pushOutOf({ deckPos, deckVel }: PlayerAboard, { center, half, solid }: BoatCollider) {
   if (!solid || center.y + half.y <= deckPos.y + STEP || center.y - half.y >= deckPos.y + PLAYER_HEIGHT)
     return;
   const dx = deckPos.x - center.x;

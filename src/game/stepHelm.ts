@@ -1,8 +1,8 @@
 import { Euler, Quaternion, Vector3 } from 'three';
-import { clamp } from '../math/numbers.ts';
+import { approach, clamp } from '../math/numbers.ts';
 import type { PlayerAboard } from './PlayerAboard.ts';
 import type { InteractionPrompt, PlayerController } from './PlayerController.ts';
-import { approach, LOOK_RATE } from './playerBody.ts';
+import { LOOK_RATE } from './playerBody.ts';
 
 const ORBIT_RATE = 0.003;
 /** Faster than this the camera swings behind the stern (m/s). */

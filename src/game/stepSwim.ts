@@ -1,10 +1,10 @@
 import { Vector3 } from 'three';
 import { readMoveKeys } from '../input/readMoveKeys.ts';
-import { lerp } from '../math/numbers.ts';
+import { approach, lerp } from '../math/numbers.ts';
 import type { ColliderBox } from '../world/terrain/Colliders.ts';
 import { WorldLayout } from '../world/terrain/WorldLayout.ts';
 import type { InteractionPrompt, PlayerController } from './PlayerController.ts';
-import { approach, floatingHeight, slideAlongShapes } from './playerBody.ts';
+import { floatingHeight, slideAlongShapes } from './playerBody.ts';
 
 const SWIM_SPEED = 1.5;
 const SPRINT_SPEED = 2.5;

@@ -1,9 +1,9 @@
 import { Vector3 } from 'three';
 import { GRAVITY } from '../gpu/frameBlock.ts';
 import { readMoveKeys } from '../input/readMoveKeys.ts';
-import { clamp, lerp, smoothstep } from '../math/numbers.ts';
+import { approach, clamp, lerp, smoothstep } from '../math/numbers.ts';
 import type { PlayerController } from './PlayerController.ts';
-import { approach, floatingHeight, PLAYER_HEIGHT, slideAlongShapes } from './playerBody.ts';
+import { floatingHeight, PLAYER_HEIGHT, slideAlongShapes } from './playerBody.ts';
 
 const WALK_SPEED = 3;
 const SPRINT_SPEED = 6.2;

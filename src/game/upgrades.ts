@@ -133,7 +133,7 @@ export function defaultUpgradeLevels(): UpgradeLevels {
 }
 
 /** A stored level may be missing, no number or beyond the track. */
-function ownedLevel(levels: Partial<UpgradeLevels>, track: UpgradeTrack): number {
+export function ownedLevel(levels: Partial<UpgradeLevels>, track: UpgradeTrack): number {
   const stored = levels[track];
   const whole = Number.isFinite(stored) ? Math.trunc(stored as number) : 0;
   return Math.min(Math.max(whole, 0), upgradeTable[track].levels.length - 1);

@@ -67,6 +67,12 @@ export class RenderTarget {
     return first;
   }
 
+  /** The depth texture of a target that was made with one. */
+  get depth(): GpuTexture {
+    if (!this.depthTexture) throw new Error(`RenderTarget ${this.label}: no depth texture`);
+    return this.depthTexture;
+  }
+
   /** False when the target has that size already. */
   setSize(width: number, height: number): boolean {
     const newWidth = wholeSize(width);

@@ -80,6 +80,26 @@ fn isSky(d: f32) -> bool {
   return d <= 0.0;
 }
 
+// A coarse picture at full resolution, from those of the four texels around that lie as far away: their alpha is
+// the distance in metres.
+fn sampleAsFarAs(coarse: texture_2d<f32>, uv: vec2f, dist: f32) -> vec4f {
+  let size = vec2i(textureDimensions(coarse));
+  let p = uv * vec2f(size) - 0.5;
+  let f = fract(p);
+  var sum = vec4f(0.0);
+  var weights = 1e-6;
+  for (var i = 0; i < 4; i++) {
+    let corner = vec2i(i & 1, i >> 1);
+    let texel = textureLoad(coarse, clamp(vec2i(floor(p)) + corner, vec2i(0), size - 1), 0);
+    let bilinear = select(1.0 - f, f, corner == vec2i(1));
+    let apart = abs(texel.a - dist) / max(dist, 0.5);
+    let weight = bilinear.x * bilinear.y / pow2(10.0 * apart + 1.0) + 1e-5;
+    sum += weight * texel;
+    weights += weight;
+  }
+  return sum / weights;
+}
+
 // Integer hashes: the same on every graphics card.
 
 fn pcg(v: u32) -> u32 {

@@ -9,6 +9,11 @@ export function lerp(a: number, b: number, t: number): number {
   return a + (b - a) * t;
 }
 
+/** The share of a gap that closes within `dt`, at `rate` per second. */
+export function approach(rate: number, dt: number): number {
+  return 1 - Math.exp(-rate * dt);
+}
+
 /** Smooth step from 0 at `e0` to 1 at `e1`; falling edges (`e0` > `e1`) are allowed. */
 export function smoothstep(e0: number, e1: number, x: number): number {
   const t = (x - e0) / (e1 - e0);

@@ -62,10 +62,8 @@ export class RefractionPass {
     this.camera = camera;
     this.sceneRenderer = sceneRenderer;
     this.scale = scale;
-    const { texture, depthTexture } = this.target;
-    if (!depthTexture) throw new Error('RefractionPass: no depth texture');
-    this.texture = texture;
-    this.depthTexture = depthTexture;
+    this.texture = this.target.texture;
+    this.depthTexture = this.target.depth;
     this._viewCamera.matrixAutoUpdate = false;
   }
 

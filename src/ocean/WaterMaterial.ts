@@ -12,7 +12,7 @@ import type { ShaderPartner, WaterSurface } from './WaterSurface.ts';
 import waterDebugCode from './waterDebug.wgsl?raw';
 import waterFromAirCode from './waterFromAir.wgsl?raw';
 import waterFromBelowCode from './waterFromBelow.wgsl?raw';
-import { WATER_IOR, waterFresnelModule, waterHelpersModule } from './waterOptics.ts';
+import { waterFresnelModule, waterHelpersModule } from './waterOptics.ts';
 import waterShadingCode from './waterShading.wgsl?raw';
 import waterSwashCode from './waterSwash.wgsl?raw';
 
@@ -108,11 +108,10 @@ export class WaterMaterial extends Material {
       output: 'waterShade( in, r );',
     });
     const { sceneCopy } = options;
-    if (!sceneCopy.depthTexture) throw new Error('WaterMaterial: the scene copy has no depth');
     this.waterSurface = options.surface;
     this.sky = options.sky;
     this.sceneColorTexture = sceneCopy.texture;
-    this.sceneDepthTexture = sceneCopy.depthTexture;
+    this.sceneDepthTexture = sceneCopy.depth;
     this.sceneDepthHalfTexture = options.sceneDepthHalf;
     this.refraction = options.refraction;
     this.hullMaskTexture = options.hullMask;
@@ -180,7 +179,6 @@ export class WaterMaterial extends Material {
         name: 'waterShading',
         deps: [commonModule, waterFresnelModule, waterHelpersModule, ...partners],
         code: [
-          `const WATER_IOR = ${WATER_IOR};`,
           `fn waterCameraHeight() -> f32 { return ${height}; }`,
           waterSwashCode,
           waterShadingCode,

@@ -16,6 +16,11 @@ fn waterPhaseHG(cosT: f32, g: f32) -> f32 {
   return (1.0 - g * g) / (4.0 * PI) / pow(max(1.0 + g * g - 2.0 * g * cosT, 1e-4), 1.5);
 }
 
+// The way of the key light below a surface of this normal, which water bends toward the vertical.
+fn waterSunRay(surfaceN: vec3f) -> vec3f {
+  return refract(-frame.sunDir, surfaceN, 1.0 / WATER_IOR);
+}
+
 fn viewPositionFromViewZ(uv: vec2f, viewZ: f32) -> vec3f {
   let ndc = vec2f(2.0 * uv.x - 1.0, 1.0 - 2.0 * uv.y);
   return vec3f(ndc / vec2f(frame.proj[0][0], frame.proj[1][1]), -1.0) * -viewZ;

@@ -23,6 +23,16 @@ fn waterColumn(w: WaterPixel, T: vec3f) -> f32 {
   return clamp(column, 0.0, 400.0);
 }
 
+// Metres to what stands straight behind the surface: a hull or a pile there ends the refracted ray before the
+// terrain does.
+fn waterClearance(w: WaterPixel) -> f32 {
+  let depth = _waterSceneDepthAt(w.uv);
+  if (depth <= 0.0) {
+    return 400.0;
+  }
+  return length(w.posV) * max(viewDepth(depth) / max(-w.posV.z, 1e-3) - 1.0, 0.0);
+}
+
 #if WATER_REFRACTION
 // The refraction image at device coordinates; x of the second result: coverage, y: anything drawn, z: behind
 // the surface.
@@ -85,7 +95,7 @@ fn waterTransmitted(w: WaterPixel, N: vec3f) -> vec3f {
   let L = frame.sunDir;
   let refracted = refract(-w.V, N, 1.0 / WATER_IOR);
   let T = normalize(vec3f(refracted.x, min(refracted.y, -0.08), refracted.z));
-  let column = waterColumn(w, T);
+  let column = min(waterColumn(w, T), waterClearance(w));
   var crest = 1e4;
 #if WATER_SHORE
   crest = shoreCrestPath(w.lagXZ, w.depth, T);

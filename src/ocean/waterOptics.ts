@@ -5,12 +5,15 @@ import waterFresnelCode from './waterFresnel.wgsl?raw';
 import waterHelpersCode from './waterHelpers.wgsl?raw';
 
 /** Refractive index of water. */
-export const WATER_IOR = 1.333;
+const WATER_IOR = 1.333;
+
+/** Metres above and below the water between which its surface may cut the lens. */
+export const UW_STRADDLE = 0.35;
 
 export const waterFresnelModule = new ShaderModule({
   name: 'waterFresnel',
   deps: [commonModule],
-  code: waterFresnelCode,
+  code: `const WATER_IOR = ${WATER_IOR};\n${waterFresnelCode}`,
 });
 
 const { cx, cy, sx, sy } = REFRACTION_GUARD;

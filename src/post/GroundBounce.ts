@@ -5,7 +5,7 @@ import { sharedUniforms } from '../gpu/frameBlock.ts';
 import { GpuTexture } from '../gpu/GpuTexture.ts';
 import { ShaderModule } from '../gpu/ShaderModule.ts';
 import { UniformBlock } from '../gpu/UniformBlock.ts';
-import { linearColorWgsl, wgslFloat } from '../gpu/wgslText.ts';
+import { linearColorWgsl, wgslFloat, wgslNumbers } from '../gpu/wgslText.ts';
 import { lightingHooks } from '../render/lightingHooks.ts';
 import type { CloudRenderer } from '../sky/clouds/CloudRenderer.ts';
 import type { TerrainGPU } from '../world/terrain/TerrainGPU.ts';
@@ -29,8 +29,7 @@ const GROUND_COLORS = {
 } as const;
 
 const CONSTANTS = [
-  `const RES: f32 = ${wgslFloat(RES)};`,
-  `const SKY_TERM: f32 = ${wgslFloat(SKY_TERM)};`,
+  wgslNumbers({ RES, SKY_TERM }),
   ...Object.entries(GROUND_COLORS).map(([name, color]) => `const ${name} = ${linearColorWgsl(color)};`),
 ].join('\n');
 

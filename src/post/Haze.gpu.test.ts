@@ -72,7 +72,7 @@ test('the air is sunlit up to where a shadow begins', async () => {
     const clouds = { module: new ShaderModule({ name: 'clouds', code }) };
     const { haze, draw, look } = lookAtWall(1000, { clouds });
     draw(8);
-    const [sunlit, exactness, distance] = (await readTexels(haze.march.texture))(4, 4);
+    const [sunlit, exactness, , distance] = (await readTexels(haze.march.texture))(4, 4);
     expect(Math.abs(exactness - 1.0006)).toBeLessThan(0.02);
     expect(Math.abs(distance - 1000)).toBeLessThan(2);
     return { sunlit, ...(await look()) };

@@ -2,6 +2,7 @@ import { frameBlock, sharedUniforms, type ViewCamera, writeCameraUniforms } from
 import { GPU } from '../gpu/GPU.ts';
 import type { GpuTexture } from '../gpu/GpuTexture.ts';
 import { RenderTarget } from '../gpu/RenderTarget.ts';
+import { UW_STRADDLE } from '../ocean/waterOptics.ts';
 import type { SceneRenderer } from '../render/SceneRenderer.ts';
 import { AmbientOcclusion } from './AmbientOcclusion.ts';
 import { AutoExposure } from './AutoExposure.ts';
@@ -17,7 +18,7 @@ import { SpatialAA } from './SpatialAA.ts';
 import { TAAU } from './TAAU.ts';
 
 /** The water counts as near the lens from this height above its surface on (m). */
-const SHAFTS_FROM = 1.35;
+const SHAFTS_FROM = UW_STRADDLE + 1;
 
 /** The modes in which frames add to each other. */
 const TEMPORAL_MODES: ReadonlySet<string> = new Set(['taa', 'smaataa']);
@@ -83,8 +84,8 @@ export class PostFX {
     this.camera = camera;
     this.underwater = underwater;
     this.haze = haze;
-    const opaqueDepth = depthOf(sceneRenderer.opaqueCopy);
-    const finalDepth = depthOf(sceneRenderer.sceneRT);
+    const opaqueDepth = sceneRenderer.opaqueCopy.depth;
+    const finalDepth = sceneRenderer.sceneRT.depth;
     this.aoPass = new AmbientOcclusion({ opaqueDepth, finalDepth });
     this.beauty = new BeautyPass({
       scene: sceneRenderer.sceneRT.texture,
@@ -137,7 +138,7 @@ export class PostFX {
       resolved: () => this.taau.output,
       bloom: this.bloom.texture,
       half: this.bloom.halfTexture,
-      depth: depthOf(this.sceneRenderer.sceneRT),
+      depth: this.sceneRenderer.sceneRT.depth,
       exposure: this.exposure,
       motionBlur: this.motionBlur,
       flare: this.flare,
@@ -227,9 +228,4 @@ export class PostFX {
     this.flare?.setDepthHeight(inH);
     this.lens.aspect.value = outW / outH;
   }
-}
-
-function depthOf({ label, depthTexture }: RenderTarget): GpuTexture {
-  if (!depthTexture) throw new Error(`PostFX: ${label} has no depth`);
-  return depthTexture;
 }

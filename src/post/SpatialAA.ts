@@ -1,4 +1,5 @@
 import { FullscreenPass } from '../gpu/FullscreenPass.ts';
+import { GPU } from '../gpu/GPU.ts';
 import type { GpuTexture } from '../gpu/GpuTexture.ts';
 import type { StorageBuffer } from '../gpu/StorageBuffer.ts';
 import aaLumaCode from './aaLuma.wgsl?raw';
@@ -51,7 +52,10 @@ export class SpatialAA {
   private async _loadSmaa() {
     this._isSmaaAsked = true;
     try {
-      this._smaa = new SMAA(this._options, await loadSmaaTables());
+      const smaa = new SMAA(this._options, await loadSmaaTables());
+      // No frame is to wait for its pipelines.
+      await GPU.pipelinesReady();
+      this._smaa = smaa;
     } catch (error) {
       console.warn('SMAA textures failed to load', error);
     }

@@ -1,25 +1,6 @@
 // How strongly the rays around the sun glow.
 const HZ_RAYS_GAIN: f32 = 3.5;
 
-// The march's two ratios at full resolution, from those coarse texels that lie as far away.
-fn hazeLitAt(uv: vec2f, dist: f32) -> vec2f {
-  let size = vec2i(textureDimensions(hazeLight));
-  let p = uv * vec2f(size) - 0.5;
-  let f = fract(p);
-  var sum = vec2f(0.0);
-  var weights = 1e-6;
-  for (var i = 0; i < 4; i++) {
-    let corner = vec2i(i & 1, i >> 1);
-    let texel = textureLoad(hazeLight, clamp(vec2i(floor(p)) + corner, vec2i(0), size - 1), 0);
-    let bilinear = select(1.0 - f, f, corner == vec2i(1));
-    let apart = abs(texel.z - dist) / max(dist, 0.5);
-    let weight = bilinear.x * bilinear.y / pow2(10.0 * apart + 1.0) + 1e-5;
-    sum += weight * texel.xy;
-    weights += weight;
-  }
-  return sum / weights;
-}
-
 // The sky just above the horizon: what far things sink into.
 fn hazeFogColor(dir: vec3f) -> vec3f {
   let level = normalize(vec3f(dir.x, max(dir.y, 0.02), dir.z));
@@ -55,7 +36,7 @@ fn hazeApply(uv: vec2f, c: vec4f) -> vec4f {
     color = color * T + fog * (1.0 - T) * (1.0 - sunShare * (1.0 - far));
   }
   if (hazeParams.shafts > 0.0) {
-    let ratios = hazeLitAt(uv, R.dist);
+    let ratios = sampleAsFarAs(hazeLight, uv, R.dist).xy;
     let all = ratios.y * hazeInScatter(height, R.dir.y, min(R.dist, HZ_MARCH_RANGE));
     let lit = sat(ratios.x) * all;
     let shafts = sunlight * lit * (1.0 - far) * hazeParams.shafts;

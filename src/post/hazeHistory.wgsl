@@ -5,7 +5,7 @@ fn fragment(in: FSIn) -> vec4f {
   if (hazeParams.histValid < 0.5) {
     return now;
   }
-  let P = frame.cameraPos + hazeRay(in.uv).dir * now.z;
+  let P = frame.cameraPos + hazeRay(in.uv).dir * now.a;
   let clip = frame.prevViewProjNoJitter * vec4f(P, 1.0);
   let uv = 0.5 + vec2f(0.5, -0.5) * clip.xy / clip.w;
   if (clip.w <= 1e-4 || any(uv < vec2f(0.0)) || any(uv > vec2f(1.0))) {
@@ -13,7 +13,7 @@ fn fragment(in: FSIn) -> vec4f {
   }
   let before = textureSampleLevel(hazeBefore, smpLinearClamp, uv, 0.0);
   let expected = distance(P, frame.prevCameraPos);
-  if (abs(before.z - expected) >= 0.05 * expected + 0.3) {
+  if (abs(before.a - expected) >= 0.05 * expected + 0.3) {
     return now;
   }
   let edge = vec2i(textureDimensions(hazeShafts)) - 1;
@@ -25,5 +25,5 @@ fn fragment(in: FSIn) -> vec4f {
     lo = min(lo, value);
     hi = max(hi, value);
   }
-  return vec4f(mix(clamp(before.xy, lo, hi), now.xy, 0.12), now.z, 1.0);
+  return vec4f(mix(clamp(before.xy, lo, hi), now.xy, 0.12), 0.0, now.a);
 }

@@ -37,7 +37,7 @@ fn hazeVisibilityRest(P: vec3f, v: f32) -> f32 {
 fn fragment(in: FSIn) -> vec4f {
   let R = hazeRay(in.uv);
   if (!hazeIsOn() || hazeParams.shafts <= 0.0) {
-    return vec4f(0.0, 0.0, R.dist, 1.0);
+    return vec4f(0.0, 0.0, 0.0, R.dist);
   }
   let reach = min(R.dist, HZ_MARCH_RANGE);
   let jitter = hazeNoise(in.pos.xy);
@@ -58,5 +58,5 @@ fn fragment(in: FSIn) -> vec4f {
     all += light;
   }
   let exact = hazeInScatter(max(frame.cameraPos.y - frame.seaLevel, 0.0), R.dir.y, reach);
-  return vec4f(lit / max(all, 1e-12), all / max(exact, 1e-12), R.dist, 1.0);
+  return vec4f(lit / max(all, 1e-12), all / max(exact, 1e-12), 0.0, R.dist);
 }

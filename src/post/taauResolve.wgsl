@@ -149,6 +149,9 @@ fn fs(in: FSIn) -> TaauOut {
   let instability = taauInstability(luma, past, deviation.x);
   let stillKeep = select(0.0, taauStillKeep(luma, past), motion < 0.05 && !isWater);
 
+  // Something that moved was here and is gone: its light only looks like the jitter's.
+  let hasPassed = movedBefore && motion < 0.05;
+
   // How much the past weighs.
   var pastWeight = select(0.0, taau.maxAccumulation, exists) * (1.0 - reactive) * (1.0 - depthClip);
   let moving = select(sat(10.0 * motion), 1.0, movedBefore);
@@ -170,7 +173,7 @@ fn fs(in: FSIn) -> TaauOut {
     let reach = deviation * mix(boxStill, taau.boxMotion, max(depthClip, sat(motion / 20.0)));
     let bounded = clamp(history, max(lowest, boxCentre - reach), min(highest, boxCentre + reach));
     if (any(bounded != history)) {
-      keep = select(sat(max(instability, max(held, stillKeep))), 0.0, isWater);
+      keep = select(sat(max(instability, max(held, stillKeep))), 0.0, isWater || hasPassed);
       clampedBy = sat(length(bounded - history) / max(2.0 * deviation.x, 0.02));
       history = mix(bounded, history, keep);
       pastWeight = mix(min(pastWeight, 0.1), pastWeight, keep);

@@ -4,6 +4,7 @@ import { UniformBlock } from '../gpu/UniformBlock.ts';
 import source from './CdlodGrid.wgsl?raw';
 import { CdlodQuadtree, type CdlodQuadtreeOptions } from './CdlodQuadtree.ts';
 import { createCdlodGeometry } from './cdlodGeometry.ts';
+import { uploadPrefix } from './uploadPrefix.ts';
 
 export interface CdlodGridOptions extends Partial<Omit<CdlodQuadtreeOptions, 'ranges'>> {
   /** Quads per side of a node. */
@@ -92,8 +93,6 @@ export class CdlodGrid {
   update(camera: Camera) {
     this._tree.select(camera);
     this.geometry.instanceCount = this._tree.count;
-    this._nodeData.clearUpdateRanges();
-    this._nodeData.addUpdateRange(0, 4 * this._tree.count);
-    this._nodeData.needsUpdate = true;
+    uploadPrefix(this._nodeData, 4 * this._tree.count);
   }
 }

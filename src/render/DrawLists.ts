@@ -37,75 +37,75 @@ const sphere = new Sphere();
 export class DrawLists {
   readonly opaque: DrawItem[] = [];
   readonly transparent: DrawItem[] = [];
-  private readonly pool: DrawItem[] = [];
-  private opaqueCount = 0;
-  private transparentCount = 0;
-  private readonly frustum = new Frustum();
-  private readonly eye = new Vector3();
+  private readonly _pool: DrawItem[] = [];
+  private _opaqueCount = 0;
+  private _transparentCount = 0;
+  private readonly _frustum = new Frustum();
+  private readonly _eye = new Vector3();
 
   /** `everything` takes what is hidden or out of view as well, for its pipelines to be compiled. */
   collect(scene: Object3D, options: CollectOptions, everything: boolean) {
-    this.opaqueCount = 0;
-    this.transparentCount = 0;
-    if (options.camera) this.aim(options.camera);
+    this._opaqueCount = 0;
+    this._transparentCount = 0;
+    if (options.camera) this._aim(options.camera);
     scene.updateMatrixWorld();
-    this.visit(scene, options, everything);
+    this._visit(scene, options, everything);
     // Cut only now, so that the lists keep their memory from frame to frame.
-    this.opaque.length = this.opaqueCount;
-    this.transparent.length = this.transparentCount;
+    this.opaque.length = this._opaqueCount;
+    this.transparent.length = this._transparentCount;
     sortInPlace(this.opaque, byMaterial);
     sortInPlace(this.transparent, backToFront);
   }
 
-  private aim(camera: Camera) {
-    setViewFrustum(this.frustum, camera);
-    this.eye.setFromMatrixPosition(camera.matrixWorld);
+  private _aim(camera: Camera) {
+    setViewFrustum(this._frustum, camera);
+    this._eye.setFromMatrixPosition(camera.matrixWorld);
   }
 
-  private visit(node: Object3D, options: CollectOptions, everything: boolean) {
+  private _visit(node: Object3D, options: CollectOptions, everything: boolean) {
     if (!node.visible && !everything) return;
-    if (isMesh(node) && this.isWanted(node, options, everything)) {
+    if (isMesh(node) && this._isWanted(node, options, everything)) {
       const { geometry, material } = node;
       node.onBeforeRender(null, null, options.camera, geometry, material, null);
-      if (node.visible || everything) this.addMesh(node, everything);
+      if (node.visible || everything) this._addMesh(node, everything);
     }
     const { children } = node;
-    for (let i = 0; i < children.length; i++) this.visit(children[i], options, everything);
+    for (let i = 0; i < children.length; i++) this._visit(children[i], options, everything);
   }
 
-  private isWanted(mesh: DrawnMesh, options: CollectOptions, everything: boolean): boolean {
+  private _isWanted(mesh: DrawnMesh, options: CollectOptions, everything: boolean): boolean {
     const { kind, camera, layerMask = ALL_LAYERS, filter, cull = true } = options;
     if (!mesh.material || !mesh.geometry || !(mesh.layers.mask & layerMask)) return false;
     if (filter && !filter(mesh)) return false;
     if (kind === 'depth' && !mesh.castShadow) return false;
-    return everything || !cull || !camera || mesh.frustumCulled === false || this.isInView(mesh);
+    return everything || !cull || !camera || mesh.frustumCulled === false || this._isInView(mesh);
   }
 
-  private isInView(mesh: DrawnMesh): boolean {
+  private _isInView(mesh: DrawnMesh): boolean {
     const bounded = 'isInstancedMesh' in mesh ? mesh : mesh.geometry;
     if (!bounded.boundingSphere) bounded.computeBoundingSphere();
     const bounds = bounded.boundingSphere;
     if (!bounds || !(bounds.radius >= 0 && bounds.radius < Infinity)) return true;
-    return this.frustum.intersectsSphere(sphere.copy(bounds).applyMatrix4(mesh.matrixWorld));
+    return this._frustum.intersectsSphere(sphere.copy(bounds).applyMatrix4(mesh.matrixWorld));
   }
 
-  private addMesh(mesh: DrawnMesh, everything: boolean) {
+  private _addMesh(mesh: DrawnMesh, everything: boolean) {
     const { geometry, material } = mesh;
     const { start, count } = geometry.drawRange;
     if (!Array.isArray(material)) {
-      this.add(mesh, material, start, count, everything);
+      this._add(mesh, material, start, count, everything);
     } else if (!geometry.groups.length) {
-      this.add(mesh, material[0], start, count, everything);
+      this._add(mesh, material[0], start, count, everything);
     } else {
       for (const group of geometry.groups) {
         const first = Math.max(group.start, start);
         const end = Math.min(group.start + group.count, start + count);
-        if (end > first) this.add(mesh, material[group.materialIndex ?? 0], first, end - first, everything);
+        if (end > first) this._add(mesh, material[group.materialIndex ?? 0], first, end - first, everything);
       }
     }
   }
 
-  private add(
+  private _add(
     object: DrawnMesh,
     material: Material | undefined,
     start: number,
@@ -114,12 +114,12 @@ export class DrawLists {
   ) {
     if (!material || !(material.visible || everything)) return;
     const { elements } = object.matrixWorld;
-    const x = elements[12] - this.eye.x;
-    const y = elements[13] - this.eye.y;
-    const z = elements[14] - this.eye.z;
-    const order = this.opaqueCount + this.transparentCount;
-    this.pool[order] ??= createItem(object, material, order);
-    const item = this.pool[order];
+    const x = elements[12] - this._eye.x;
+    const y = elements[13] - this._eye.y;
+    const z = elements[14] - this._eye.z;
+    const order = this._opaqueCount + this._transparentCount;
+    this._pool[order] ??= createItem(object, material, order);
+    const item = this._pool[order];
     item.object = object;
     item.geometry = object.geometry;
     item.material = material;
@@ -128,8 +128,8 @@ export class DrawLists {
     item.z = x * x + y * y + z * z;
     item.renderOrder = object.renderOrder;
     item.pipeKey = material.id;
-    if (material.transparent) this.transparent[this.transparentCount++] = item;
-    else this.opaque[this.opaqueCount++] = item;
+    if (material.transparent) this.transparent[this._transparentCount++] = item;
+    else this.opaque[this._opaqueCount++] = item;
   }
 }
 

@@ -35,7 +35,7 @@ export class DrawSlots {
   data = new Float32Array(0);
   private _buffer: GPUBuffer | undefined;
   private _bindGroup: GPUBindGroup | undefined;
-  private uploadIsQueued = false;
+  private _uploadIsQueued = false;
 
   get bindGroup(): GPUBindGroup {
     if (!this._bindGroup) throw new Error('MeshRenderer: no frame was begun');
@@ -45,30 +45,30 @@ export class DrawSlots {
   beginFrame() {
     if (this.count > 0.75 * this.capacity) this.capacity *= 2;
     this.count = 0;
-    if (this.data.length < this.capacity * SLOT_FLOATS) this.createBuffer();
+    if (this.data.length < this.capacity * SLOT_FLOATS) this._createBuffer();
   }
 
   /** To be called by every pass: a frame, above all the first one, may be submitted in several parts. */
   queueUpload() {
-    if (this.uploadIsQueued) return;
-    this.uploadIsQueued = true;
+    if (this._uploadIsQueued) return;
+    this._uploadIsQueued = true;
     const upload = () => {
       if (this._buffer && this.count) {
         GPU.requireDevice().queue.writeBuffer(this._buffer, 0, this.data, 0, this.count * SLOT_FLOATS);
       }
     };
     GPU.onSubmit(upload, () => {
-      this.uploadIsQueued = false;
+      this._uploadIsQueued = false;
     });
   }
 
   /** Byte offset of the mesh's slot, which its first draw in a frame fills. */
   offsetOf(mesh: DrawnMesh, record: DrawRecord): number {
-    if (record.frame !== GPU.frame) this.fill(mesh, record);
+    if (record.frame !== GPU.frame) this._fill(mesh, record);
     return record.slot * SLOT_BYTES;
   }
 
-  private fill(mesh: DrawnMesh, record: DrawRecord) {
+  private _fill(mesh: DrawnMesh, record: DrawRecord) {
     if (this.count >= this.capacity) throw new Error('MeshRenderer: draw buffer full');
     record.slot = this.count++;
     record.frame = GPU.frame;
@@ -92,7 +92,7 @@ export class DrawSlots {
     for (let i = 0; i < 7; i++) data[at + 33 + i] = params?.[i] ?? 0;
   }
 
-  private createBuffer() {
+  private _createBuffer() {
     const old = this._buffer;
     // Passes recorded earlier in this frame may still read it.
     if (old) GPU.onSubmit(null, () => old.destroy());

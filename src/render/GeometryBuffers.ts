@@ -11,56 +11,56 @@ type GpuArray = TypedArray & ArrayBufferView<ArrayBuffer>;
 
 /** The GPU's copy of one vertex or index array, which follows its source by version. */
 export class GeometryBuffer {
-  private gpu: GPUBuffer | undefined;
-  private size = 0;
-  private version = -1;
-  private array: AttributeSource['array'] | undefined;
+  private _gpu: GPUBuffer | undefined;
+  private _size = 0;
+  private _version = -1;
+  private _array: AttributeSource['array'] | undefined;
 
   constructor(
-    private readonly label: string,
-    private readonly usage: GPUBufferUsageFlags,
-    private readonly source: AttributeSource,
-    private readonly uploadArray: () => TypedArray,
+    private readonly _label: string,
+    private readonly _usage: GPUBufferUsageFlags,
+    private readonly _source: AttributeSource,
+    private readonly _uploadArray: () => TypedArray,
   ) {}
 
   getGPU(): GPUBuffer {
-    const { gpu, source } = this;
-    if (gpu && this.version === source.version && this.array === source.array) return gpu;
-    return this.update();
+    const { _gpu: gpu, _source: source } = this;
+    if (gpu && this._version === source.version && this._array === source.array) return gpu;
+    return this._update();
   }
 
   destroy() {
-    const old = this.gpu;
+    const old = this._gpu;
     // Passes recorded earlier in this frame still read it.
     if (old) GPU.onSubmit(null, () => old.destroy());
-    this.gpu = undefined;
-    this.size = 0;
-    this.version = -1;
+    this._gpu = undefined;
+    this._size = 0;
+    this._version = -1;
   }
 
-  private update(): GPUBuffer {
-    const { source } = this;
-    const upload = this.uploadArray() as GpuArray;
-    if (!this.gpu || this.size < upload.byteLength) {
+  private _update(): GPUBuffer {
+    const { _source: source } = this;
+    const upload = this._uploadArray() as GpuArray;
+    if (!this._gpu || this._size < upload.byteLength) {
       this.destroy();
-      this.size = upload.byteLength;
-      this.gpu = GPU.requireDevice().createBuffer({
-        label: this.label,
+      this._size = upload.byteLength;
+      this._gpu = GPU.requireDevice().createBuffer({
+        label: this._label,
         size: Math.max(16, roundUp4(upload.byteLength)),
-        usage: this.usage | GPUBufferUsage.COPY_DST,
+        usage: this._usage | GPUBufferUsage.COPY_DST,
       });
     }
-    this.write(this.gpu, upload);
-    this.version = source.version;
-    this.array = source.array;
-    return this.gpu;
+    this._write(this._gpu, upload);
+    this._version = source.version;
+    this._array = source.array;
+    return this._gpu;
   }
 
-  private write(gpu: GPUBuffer, upload: GpuArray) {
-    const { source } = this;
+  private _write(gpu: GPUBuffer, upload: GpuArray) {
+    const { _source: source } = this;
     // Ranges tell what changed since the last version; a copy that missed one needs everything.
-    const isNextVersion = this.version >= 0 && source.version === this.version + 1;
-    if (!source.updateRanges.length || !isNextVersion || upload !== source.array || this.array !== upload) {
+    const isNextVersion = this._version >= 0 && source.version === this._version + 1;
+    if (!source.updateRanges.length || !isNextVersion || upload !== source.array || this._array !== upload) {
       writePadded(gpu, upload, 0, upload.byteLength);
       return;
     }
@@ -74,10 +74,10 @@ export class GeometryBuffer {
 
 /** The buffers of all geometries that one renderer draws. */
 export class GeometryBuffers {
-  private readonly vertex = new WeakMap<AttributeSource | VertexAttribute, GeometryBuffer>();
-  private readonly index = new WeakMap<BufferAttribute, GeometryBuffer>();
+  private readonly _vertex = new WeakMap<AttributeSource | VertexAttribute, GeometryBuffer>();
+  private readonly _index = new WeakMap<BufferAttribute, GeometryBuffer>();
   /** All that a geometry was ever drawn from, also attributes that it has replaced since. */
-  private readonly owned = new WeakMap<BufferGeometry, Set<GeometryBuffer>>();
+  private readonly _owned = new WeakMap<BufferGeometry, Set<GeometryBuffer>>();
 
   /** The buffer of an attribute; a converted one has it to itself, interleaved ones share. */
   vertexBuffer(
@@ -86,36 +86,36 @@ export class GeometryBuffers {
     attribute: VertexAttribute,
     key: AttributeSource | VertexAttribute,
   ): GeometryBuffer {
-    let buffer = this.vertex.get(key);
+    let buffer = this._vertex.get(key);
     if (!buffer) {
       buffer = new GeometryBuffer(attribute.name || name, GPUBufferUsage.VERTEX, sourceOf(attribute), () =>
         attributeUploadArray(attribute),
       );
-      this.vertex.set(key, buffer);
+      this._vertex.set(key, buffer);
     }
-    this.ownedBy(geometry).add(buffer);
+    this._ownedBy(geometry).add(buffer);
     return buffer;
   }
 
   indexBuffer(geometry: BufferGeometry, index: BufferAttribute): GeometryBuffer {
-    let buffer = this.index.get(index);
+    let buffer = this._index.get(index);
     if (!buffer) {
       buffer = new GeometryBuffer('index', GPUBufferUsage.INDEX, index, () => indexArray(index));
-      this.index.set(index, buffer);
-      this.ownedBy(geometry).add(buffer);
+      this._index.set(index, buffer);
+      this._ownedBy(geometry).add(buffer);
     }
     return buffer;
   }
 
   /** They are freed whenever the geometry is disposed; drawing it again makes them anew. */
-  private ownedBy(geometry: BufferGeometry): Set<GeometryBuffer> {
-    let owned = this.owned.get(geometry);
+  private _ownedBy(geometry: BufferGeometry): Set<GeometryBuffer> {
+    let owned = this._owned.get(geometry);
     if (!owned) {
       const buffers = new Set<GeometryBuffer>();
       geometry.addEventListener('dispose', () => {
         for (const buffer of buffers) buffer.destroy();
       });
-      this.owned.set(geometry, buffers);
+      this._owned.set(geometry, buffers);
       owned = buffers;
     }
     return owned;

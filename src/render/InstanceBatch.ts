@@ -1,4 +1,4 @@
-import { BufferGeometry, type Camera } from 'three';
+import type { BufferGeometry, Camera } from 'three';
 import { GPU } from '../gpu/GPU.ts';
 import { type BindingSpec, ShaderModule } from '../gpu/ShaderModule.ts';
 import { StorageBuffer } from '../gpu/StorageBuffer.ts';
@@ -9,6 +9,7 @@ import fadeAccessors from './InstanceFade.wgsl?raw';
 import type { Material } from './Material.ts';
 import { type BatchKind, mergeKinds } from './mergeKinds.ts';
 import { type IndirectDraws, SceneMesh, setIndirectDraws } from './SceneMesh.ts';
+import { shareGeometry } from './shareGeometry.ts';
 
 export interface InstanceBatchOptions {
   maxInstances: number;
@@ -218,14 +219,6 @@ export function packFade(id: number, fade: number, outgoing: boolean): number {
 /** Only the sun's cascades look through orthographic or standard-depth cameras. */
 export function isShadowCamera(camera: Camera): boolean {
   return 'isOrthographicCamera' in camera || !camera.reversedDepth;
-}
-
-/** A geometry of its own over the same attributes, for other draw commands. */
-function shareGeometry(source: BufferGeometry): BufferGeometry {
-  const geometry = new BufferGeometry();
-  for (const [name, attribute] of Object.entries(source.attributes)) geometry.setAttribute(name, attribute);
-  geometry.setIndex(source.index);
-  return geometry;
 }
 
 /** The records hold world transforms, so the mesh itself never moves. */

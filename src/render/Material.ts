@@ -113,7 +113,7 @@ export class Material {
   // Subclasses override the accessors of these two, so the constructor writes past them.
   private _side: MaterialSide;
   private _surface: string;
-  private disposeListeners: DisposeListener[] = [];
+  private _disposeListeners: DisposeListener[] = [];
 
   constructor(options: MaterialOptions = {}) {
     this.name = options.name ?? `material${this.id}`;
@@ -181,42 +181,42 @@ export class Material {
 
   /** The colour object that the uniform holds; assigning copies into it. */
   get color(): Color {
-    return this.colorOf('color');
+    return this._colorOf('color');
   }
   set color(value: ColorInput) {
-    copyColor(value, this.colorOf('color'));
+    copyColor(value, this._colorOf('color'));
   }
 
   get emissive(): Color {
-    return this.colorOf('emissive');
+    return this._colorOf('emissive');
   }
   set emissive(value: ColorInput) {
-    copyColor(value, this.colorOf('emissive'));
+    copyColor(value, this._colorOf('emissive'));
   }
 
   get roughness(): number {
-    return this.numberOf('roughness');
+    return this._numberOf('roughness');
   }
   set roughness(value: number) {
     this.set('roughness', value);
   }
 
   get metalness(): number {
-    return this.numberOf('metalness');
+    return this._numberOf('metalness');
   }
   set metalness(value: number) {
     this.set('metalness', value);
   }
 
   get opacity(): number {
-    return this.numberOf('opacity');
+    return this._numberOf('opacity');
   }
   set opacity(value: number) {
     this.set('opacity', value);
   }
 
   get alphaTest(): number {
-    return this.numberOf('alphaTest');
+    return this._numberOf('alphaTest');
   }
   set alphaTest(value: number) {
     if (value > 0 !== this.alphaTest > 0) this.version++;
@@ -281,12 +281,12 @@ export class Material {
   }
 
   addEventListener(type: string, listener: DisposeListener) {
-    if (type === 'dispose') this.disposeListeners.push(listener);
+    if (type === 'dispose') this._disposeListeners.push(listener);
   }
 
   /** Tells the listeners; textures and buffers belong to others. */
   dispose() {
-    for (const listener of this.disposeListeners) listener({ target: this });
+    for (const listener of this._disposeListeners) listener({ target: this });
   }
 
   /** A material of the same class with uniforms of its own; textures, modules and buffers are shared. */
@@ -308,13 +308,13 @@ export class Material {
     });
   }
 
-  protected colorOf(uniform: string): Color {
+  protected _colorOf(uniform: string): Color {
     const value = this.uniformBlock.get(uniform);
     if (!(value instanceof Color)) throw new Error(`Material ${this.name}: ${uniform} holds no colour`);
     return value;
   }
 
-  protected numberOf(uniform: string): number {
+  protected _numberOf(uniform: string): number {
     return Number(this.uniformBlock.get(uniform));
   }
 }

@@ -40,22 +40,22 @@ const CULL_MODES = { front: 'back', back: 'front', double: 'none' } as const;
 
 /** The pipelines of one renderer, by material, vertex layout and pass. */
 export class MeshPipelines {
-  private readonly pipelines = new Map<string, MeshPipeline>();
-  private readonly passes = new Map<string, PipelinePass>();
+  private readonly _pipelines = new Map<string, MeshPipeline>();
+  private readonly _passes = new Map<string, PipelinePass>();
   /** The same in their order, to be found without building a key. */
-  private readonly knownPasses: PipelinePass[] = [];
-  private readonly materials = new WeakMap<Material, MaterialState>();
+  private readonly _knownPasses: PipelinePass[] = [];
+  private readonly _materials = new WeakMap<Material, MaterialState>();
 
   get size(): number {
-    return this.pipelines.size;
+    return this._pipelines.size;
   }
 
   /** The one record of all passes that can share their pipelines. */
   passOf(options: Partial<PipelinePass>): PipelinePass {
     const { kind = 'main', late = false, colorFormats = NO_COLORS, depthCompare = 'greater-equal' } = options;
     const { depthFormat, cullOverride, defines, depthBias = 0, depthBiasSlopeScale = 0 } = options;
-    for (let i = 0; i < this.knownPasses.length; i++) {
-      const known = this.knownPasses[i];
+    for (let i = 0; i < this._knownPasses.length; i++) {
+      const known = this._knownPasses[i];
       const isSame =
         known.kind === kind &&
         known.late === late &&
@@ -76,11 +76,11 @@ export class MeshPipelines {
       cullOverride ?? '',
       definesKey,
     ].join('.');
-    let pass = this.passes.get(key);
+    let pass = this._passes.get(key);
     if (!pass) {
       pass = {
         key,
-        index: this.passes.size,
+        index: this._passes.size,
         kind,
         late,
         colorFormats,
@@ -91,19 +91,19 @@ export class MeshPipelines {
         depthBiasSlopeScale,
         defines,
       };
-      this.passes.set(key, pass);
-      this.knownPasses.push(pass);
+      this._passes.set(key, pass);
+      this._knownPasses.push(pass);
     }
     return pass;
   }
 
   /** Asked of the material once a frame: it may complete itself then, and a change waits for the next frame. */
   stateOf(material: Material): MaterialState {
-    let state = this.materials.get(material);
+    let state = this._materials.get(material);
     if (state?.frame === GPU.frame) return state;
     if (!state) {
       state = { frame: -1, key: '', shadowIsPlain: false };
-      this.materials.set(material, state);
+      this._materials.set(material, state);
     }
     const key = `${material.pipelineKey()}|${lightingHooks.version}`;
     state.frame = GPU.frame;
@@ -115,7 +115,7 @@ export class MeshPipelines {
 
   /** The next question for its state is asked of the material itself, also within the same frame. */
   forget(material: Material) {
-    this.materials.delete(material);
+    this._materials.delete(material);
   }
 
   find(
@@ -127,10 +127,10 @@ export class MeshPipelines {
     const last = layout.pipelines[pass.index];
     if (last?.materialKey === materialKey) return last.pipeline;
     const key = `${materialKey}|${layout.key}|${pass.key}`;
-    let pipeline = this.pipelines.get(key);
+    let pipeline = this._pipelines.get(key);
     if (!pipeline) {
       pipeline = createPipeline(material, layout, pass);
-      this.pipelines.set(key, pipeline);
+      this._pipelines.set(key, pipeline);
     }
     layout.pipelines[pass.index] = { materialKey, pipeline };
     return pipeline;

@@ -49,29 +49,29 @@ export class MeshRenderer {
   /** While true, passes create every pipeline that the scene could need and draw nothing. */
   precompiling = false;
 
-  private frame = -1;
-  private readonly slots = new DrawSlots();
-  private readonly pipelines = new MeshPipelines();
-  private readonly buffers = new GeometryBuffers();
-  private readonly records = new WeakMap<DrawnMesh, DrawRecord>();
-  private readonly layouts = new WeakMap<BufferGeometry, Map<number, VertexLayout>>();
+  private _frame = -1;
+  private readonly _slots = new DrawSlots();
+  private readonly _pipelines = new MeshPipelines();
+  private readonly _buffers = new GeometryBuffers();
+  private readonly _records = new WeakMap<DrawnMesh, DrawRecord>();
+  private readonly _layouts = new WeakMap<BufferGeometry, Map<number, VertexLayout>>();
   /** Lists of finished passes; one that renders while another collects takes its own. */
-  private readonly spareLists: DrawLists[] = [];
-  private readonly state = new PassState();
+  private readonly _spareLists: DrawLists[] = [];
+  private readonly _state = new PassState();
 
   get capacity(): number {
-    return this.slots.capacity;
+    return this._slots.capacity;
   }
 
   /** Draw slots handed out in this frame. */
   get drawCount(): number {
-    return this.slots.count;
+    return this._slots.count;
   }
 
   /** Records one render pass into the frame's command encoder. */
   render(scene: Object3D, options: PassOptions) {
-    this.beginFrame();
-    const lists = options.items ? undefined : (this.spareLists.pop() ?? new DrawLists());
+    this._beginFrame();
+    const lists = options.items ? undefined : (this._spareLists.pop() ?? new DrawLists());
     lists?.collect(scene, options, this.precompiling);
     const { opaque, transparent } = options.items ?? lists ?? { opaque: [], transparent: [] };
 
@@ -87,7 +87,7 @@ export class MeshRenderer {
     } finally {
       // A pass left open would void the next frame too.
       pass.end();
-      if (lists) this.spareLists.push(lists);
+      if (lists) this._spareLists.push(lists);
     }
   }
 
@@ -95,13 +95,13 @@ export class MeshRenderer {
   prepare(scene: Object3D, options: PassOptions) {
     const lists = new DrawLists();
     lists.collect(scene, options, true);
-    const wanted = this.pipelines.passOf(options);
+    const wanted = this._pipelines.passOf(options);
     for (const item of [...lists.opaque, ...lists.transparent]) {
       // Between frames a material may have changed since it was last asked.
-      this.pipelines.forget(item.material);
-      this.prepareItem(item, wanted);
+      this._pipelines.forget(item.material);
+      this._prepareItem(item, wanted);
     }
-    this.stats.pipelines = this.pipelines.size;
+    this.stats.pipelines = this._pipelines.size;
   }
 
   /** The sorted draws of a pass; they are the caller's to keep. */
@@ -115,58 +115,59 @@ export class MeshRenderer {
   drawItems(pass: GPURenderPassEncoder, items: readonly DrawItem[], options: PassOptions) {
     // Materials upload their uniforms once for all draws that bring the same token.
     const token = {};
-    const wanted = this.pipelines.passOf(options);
-    this.state.begin(pass);
+    const wanted = this._pipelines.passOf(options);
+    this._state.begin(pass);
     for (let i = 0; i < items.length; i++) {
       const item = items[i];
       if (!vertexCountOf(item.geometry) && !indirectDrawsOf(item.geometry)) continue;
-      if (this.precompiling) this.prepareItem(item, wanted);
-      else this.draw(pass, item, wanted, token);
+      if (this.precompiling) this._prepareItem(item, wanted);
+      else this._draw(pass, item, wanted, token);
     }
-    this.stats.pipelines = this.pipelines.size;
+    this.stats.pipelines = this._pipelines.size;
   }
 
-  private beginFrame() {
-    if (this.frame !== GPU.frame) {
-      this.frame = GPU.frame;
-      this.slots.beginFrame();
+  private _beginFrame() {
+    if (this._frame !== GPU.frame) {
+      this._frame = GPU.frame;
+      this._slots.beginFrame();
       this.stats.draws = 0;
       this.stats.triangles = 0;
     }
-    this.slots.queueUpload();
+    this._slots.queueUpload();
   }
 
-  private prepareItem(item: DrawItem, wanted: PipelinePass) {
+  private _prepareItem(item: DrawItem, wanted: PipelinePass) {
     try {
-      const state = this.pipelines.stateOf(item.material);
+      const state = this._pipelines.stateOf(item.material);
       const isPlain = wanted.kind === 'depth' && state.shadowIsPlain;
-      const layout = this.layoutOf(item, this.recordOf(item.object), isPlain);
-      this.pipelines.find(item.material, state, layout, wanted);
+      const layout = this._layoutOf(item, this._recordOf(item.object), isPlain);
+      this._pipelines.find(item.material, state, layout, wanted);
     } catch {
       // A mesh that isn't complete yet says so when it is drawn; the others still get their pipelines.
     }
   }
 
-  private draw(pass: GPURenderPassEncoder, item: DrawItem, wanted: PipelinePass, token: object) {
+  private _draw(pass: GPURenderPassEncoder, item: DrawItem, wanted: PipelinePass, token: object) {
     const { object, geometry, material, start } = item;
-    const { state, stats } = this;
-    const record = this.recordOf(object);
+    const { _state: state, stats } = this;
+    const record = this._recordOf(object);
     // First of all, as a material may complete itself when it is asked for its key.
-    const materialState = this.pipelines.stateOf(material);
+    const materialState = this._pipelines.stateOf(material);
     const isPlain = wanted.kind === 'depth' && materialState.shadowIsPlain;
-    const layout = this.layoutOf(item, record, isPlain);
-    const { handle, bindings } = this.pipelines.find(material, materialState, layout, wanted);
+    const layout = this._layoutOf(item, record, isPlain);
+    const { handle, bindings } = this._pipelines.find(material, materialState, layout, wanted);
     const pipeline = handle.pipeline ?? (this.syncPipelines ? GPU.ready(handle) : null);
     const instances = instanceCountOf(object, geometry);
     if (!pipeline || !instances) return;
 
     state.setPipeline(pipeline);
     state.setMaterial(bindings.getBindGroup(token));
-    state.setDraw(this.slots.bindGroup, this.slots.offsetOf(object, record));
+    state.setDraw(this._slots.bindGroup, this._slots.offsetOf(object, record));
     const { buffers } = layout;
     for (let i = 0; i < buffers.length; i++) state.setVertexBuffer(i, buffers[i].getGPU());
     const { index } = geometry;
-    if (index) state.setIndexBuffer(this.buffers.indexBuffer(geometry, index).getGPU(), indexFormatOf(index));
+    if (index)
+      state.setIndexBuffer(this._buffers.indexBuffer(geometry, index).getGPU(), indexFormatOf(index));
 
     const indirect = indirectDrawsOf(geometry);
     if (indirect) {
@@ -182,40 +183,40 @@ export class MeshRenderer {
     stats.draws++;
   }
 
-  private recordOf(mesh: DrawnMesh): DrawRecord {
-    let record = this.records.get(mesh);
+  private _recordOf(mesh: DrawnMesh): DrawRecord {
+    let record = this._records.get(mesh);
     if (!record) {
       record = new DrawRecord();
-      this.records.set(mesh, record);
+      this._records.set(mesh, record);
     }
     return record;
   }
 
   /** Meshes of one geometry share their layouts; instanced ones bring attributes of their own. */
-  private layoutOf(
+  private _layoutOf(
     { object, geometry, material }: DrawItem,
     record: DrawRecord,
     positionOnly: boolean,
   ): VertexLayout {
     if (record.geometry !== geometry) {
       record.geometry = geometry;
-      const shared = this.sharedLayouts(geometry);
+      const shared = this._sharedLayouts(geometry);
       record.layouts = isInstanced(object) ? new Map() : shared;
     }
     const key = positionOnly ? -1 - material.id : material.id;
     let layout = record.layouts.get(key);
     if (!layout || !isLayoutCurrent(layout, object, geometry, material)) {
-      layout = buildVertexLayout(object, geometry, material, this.buffers, positionOnly);
+      layout = buildVertexLayout(object, geometry, material, this._buffers, positionOnly);
       record.layouts.set(key, layout);
     }
     return layout;
   }
 
-  private sharedLayouts(geometry: BufferGeometry): Map<number, VertexLayout> {
-    let layouts = this.layouts.get(geometry);
+  private _sharedLayouts(geometry: BufferGeometry): Map<number, VertexLayout> {
+    let layouts = this._layouts.get(geometry);
     if (!layouts) {
       layouts = new Map();
-      this.layouts.set(geometry, layouts);
+      this._layouts.set(geometry, layouts);
     }
     return layouts;
   }

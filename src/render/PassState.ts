@@ -1,51 +1,51 @@
 /** What an open pass has bound: most of the time of a draw is spent on calls that change nothing. */
 export class PassState {
-  private pass: GPURenderPassEncoder | undefined;
-  private pipeline: GPURenderPipeline | undefined;
-  private materialGroup: GPUBindGroup | undefined;
-  private drawOffset = -1;
-  private readonly vertexBuffers: (GPUBuffer | undefined)[] = new Array(8).fill(undefined);
-  private indexBuffer: GPUBuffer | undefined;
-  private readonly dynamicOffsets = new Uint32Array(1);
+  private _pass: GPURenderPassEncoder | undefined;
+  private _pipeline: GPURenderPipeline | undefined;
+  private _materialGroup: GPUBindGroup | undefined;
+  private _drawOffset = -1;
+  private readonly _vertexBuffers: (GPUBuffer | undefined)[] = new Array(8).fill(undefined);
+  private _indexBuffer: GPUBuffer | undefined;
+  private readonly _dynamicOffsets = new Uint32Array(1);
 
   /** Others may have drawn into the pass: nothing is taken as bound. */
   begin(pass: GPURenderPassEncoder) {
-    this.pass = pass;
-    this.pipeline = undefined;
-    this.materialGroup = undefined;
-    this.drawOffset = -1;
-    this.vertexBuffers.fill(undefined);
-    this.indexBuffer = undefined;
+    this._pass = pass;
+    this._pipeline = undefined;
+    this._materialGroup = undefined;
+    this._drawOffset = -1;
+    this._vertexBuffers.fill(undefined);
+    this._indexBuffer = undefined;
   }
 
   setPipeline(pipeline: GPURenderPipeline) {
-    if (pipeline === this.pipeline) return;
-    this.pipeline = pipeline;
-    this.pass?.setPipeline(pipeline);
+    if (pipeline === this._pipeline) return;
+    this._pipeline = pipeline;
+    this._pass?.setPipeline(pipeline);
   }
 
   setMaterial(group: GPUBindGroup) {
-    if (group === this.materialGroup) return;
-    this.materialGroup = group;
-    this.pass?.setBindGroup(1, group);
+    if (group === this._materialGroup) return;
+    this._materialGroup = group;
+    this._pass?.setBindGroup(1, group);
   }
 
   setDraw(group: GPUBindGroup, offset: number) {
-    if (offset === this.drawOffset) return;
-    this.drawOffset = offset;
-    this.dynamicOffsets[0] = offset;
-    this.pass?.setBindGroup(2, group, this.dynamicOffsets, 0, 1);
+    if (offset === this._drawOffset) return;
+    this._drawOffset = offset;
+    this._dynamicOffsets[0] = offset;
+    this._pass?.setBindGroup(2, group, this._dynamicOffsets, 0, 1);
   }
 
   setVertexBuffer(slot: number, buffer: GPUBuffer) {
-    if (buffer === this.vertexBuffers[slot]) return;
-    this.vertexBuffers[slot] = buffer;
-    this.pass?.setVertexBuffer(slot, buffer);
+    if (buffer === this._vertexBuffers[slot]) return;
+    this._vertexBuffers[slot] = buffer;
+    this._pass?.setVertexBuffer(slot, buffer);
   }
 
   setIndexBuffer(buffer: GPUBuffer, format: GPUIndexFormat) {
-    if (buffer === this.indexBuffer) return;
-    this.indexBuffer = buffer;
-    this.pass?.setIndexBuffer(buffer, format);
+    if (buffer === this._indexBuffer) return;
+    this._indexBuffer = buffer;
+    this._pass?.setIndexBuffer(buffer, format);
   }
 }

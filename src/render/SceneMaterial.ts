@@ -49,25 +49,25 @@ export class SceneMaterial extends Material {
 
   /** The prelude and the snippet; assigning replaces the snippet. */
   override get surface(): string {
-    return this.prelude + super.surface;
+    return this._prelude + super.surface;
   }
   override set surface(snippet: string) {
     super.surface = snippet;
   }
 
-  protected get prelude(): string {
+  protected get _prelude(): string {
     return SCENE_PRELUDE;
   }
 
   get envMapIntensity(): number {
-    return this.numberOf('envMapIntensity');
+    return this._numberOf('envMapIntensity');
   }
   set envMapIntensity(value: number) {
     this.set('envMapIntensity', value);
   }
 
   get emissiveIntensity(): number {
-    return this.numberOf('emissiveIntensity');
+    return this._numberOf('emissiveIntensity');
   }
   set emissiveIntensity(value: number) {
     this.set('emissiveIntensity', value);
@@ -108,62 +108,62 @@ export class ScenePhysicalMaterial extends SceneMaterial {
     if (this.sheen > 0) this.defines.SHEEN = 1;
   }
 
-  protected override get prelude(): string {
+  protected override get _prelude(): string {
     return PHYSICAL_PRELUDE;
   }
 
   get clearcoat(): number {
-    return this.numberOf('clearcoat');
+    return this._numberOf('clearcoat');
   }
   set clearcoat(value: number) {
-    this.setLobe('CLEARCOAT', 'clearcoat', value);
+    this._setLobe('CLEARCOAT', 'clearcoat', value);
   }
 
   get sheen(): number {
-    return this.numberOf('sheen');
+    return this._numberOf('sheen');
   }
   set sheen(value: number) {
-    this.setLobe('SHEEN', 'sheen', value);
+    this._setLobe('SHEEN', 'sheen', value);
   }
 
   get clearcoatRoughness(): number {
-    return this.numberOf('clearcoatRoughness');
+    return this._numberOf('clearcoatRoughness');
   }
   set clearcoatRoughness(value: number) {
     this.set('clearcoatRoughness', value);
   }
 
   get specularIntensity(): number {
-    return this.numberOf('specularIntensity');
+    return this._numberOf('specularIntensity');
   }
   set specularIntensity(value: number) {
     this.set('specularIntensity', value);
   }
 
   get sheenRoughness(): number {
-    return this.numberOf('sheenRoughness');
+    return this._numberOf('sheenRoughness');
   }
   set sheenRoughness(value: number) {
     this.set('sheenRoughness', value);
   }
 
   get ior(): number {
-    return this.numberOf('ior');
+    return this._numberOf('ior');
   }
   set ior(value: number) {
     this.set('ior', value);
   }
 
   get sheenColor(): Color {
-    return this.colorOf('sheenColor');
+    return this._colorOf('sheenColor');
   }
   set sheenColor(value: ColorInput) {
-    copyColor(value, this.colorOf('sheenColor'));
+    copyColor(value, this._colorOf('sheenColor'));
   }
 
   /** The lighting evaluates a lobe only where its define is set. */
-  private setLobe(define: string, uniform: string, value: number) {
-    if (value > 0 !== this.numberOf(uniform) > 0) this.setDefine(define, Number(value > 0));
+  private _setLobe(define: string, uniform: string, value: number) {
+    if (value > 0 !== this._numberOf(uniform) > 0) this.setDefine(define, Number(value > 0));
     this.set(uniform, value);
   }
 }

@@ -56,8 +56,6 @@ export function isInstanced(mesh: DrawnMesh): mesh is SceneInstancedMesh {
 /** Fields of a geometry that the library doesn't know, or uses for its own renderers. */
 interface DrawnGeometry {
   indirect?: IndirectDraws | null;
-  /** Vertices of a geometry without positions, whose shader makes them up. */
-  vertexCount?: number;
 }
 
 export function setIndirectDraws(geometry: BufferGeometry, indirect: IndirectDraws) {
@@ -68,10 +66,6 @@ export function indirectDrawsOf(geometry: BufferGeometry): IndirectDraws | null 
   return (geometry as DrawnGeometry).indirect;
 }
 
-export function setVertexCount(geometry: BufferGeometry, vertexCount: number) {
-  Object.assign(geometry, { vertexCount } satisfies DrawnGeometry);
-}
-
 export function vertexCountOf(geometry: BufferGeometry): number {
-  return geometry.attributes.position?.count ?? (geometry as DrawnGeometry).vertexCount ?? 0;
+  return geometry.attributes.position?.count ?? 0;
 }

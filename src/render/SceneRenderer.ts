@@ -137,7 +137,7 @@ export class SceneRenderer {
       camera,
       colorViews: sceneRT.textures.map(texture => texture.view()),
       colorFormats: SCENE_COLOR_FORMATS,
-      depthView: depthOf(sceneRT).view(),
+      depthView: sceneRT.depth.view(),
       depthFormat: SCENE_DEPTH_FORMAT,
     };
     return {
@@ -156,7 +156,7 @@ export class SceneRenderer {
         colorViews: [hullMaskRT.texture.view()],
         colorFormats: hullMaskRT.formats,
         clearColors: [ZERO],
-        depthView: depthOf(hullMaskRT).view(),
+        depthView: hullMaskRT.depth.view(),
         depthFormat: SCENE_DEPTH_FORMAT,
         clearDepth: 0,
         cull: false,
@@ -167,7 +167,7 @@ export class SceneRenderer {
   private _copyOpaque() {
     const { sceneRT, opaqueCopy, width, height } = this;
     copyTexture(sceneRT.texture, opaqueCopy.texture, width, height);
-    copyTexture(depthOf(sceneRT), depthOf(opaqueCopy), width, height);
+    copyTexture(sceneRT.depth, opaqueCopy.depth, width, height);
     this._depthHalf ??= this._createDepthHalf();
     this._depthHalf.render({ colorViews: this.opaqueDepthHalf.textures, clear: ZERO });
   }
@@ -175,16 +175,11 @@ export class SceneRenderer {
   private _createDepthHalf(): FullscreenPass {
     return new FullscreenPass({
       label: 'opaque depth half',
-      bindings: { srcDepth: { texture: () => depthOf(this.opaqueCopy) } },
+      bindings: { srcDepth: { texture: () => this.opaqueCopy.depth } },
       colorFormats: this.opaqueDepthHalf.formats,
       code: DEPTH_HALF,
     });
   }
-}
-
-function depthOf(target: RenderTarget): GpuTexture {
-  if (!target.depthTexture) throw new Error(`SceneRenderer: ${target.label} has no depth`);
-  return target.depthTexture;
 }
 
 function copyTexture(from: GpuTexture, to: GpuTexture, width: number, height: number) {

@@ -36,8 +36,6 @@ export class SprayMaterial extends Material {
   private _hasHooks = false;
 
   constructor({ common, particles, sceneCopy, clouds }: SprayMaterialOptions) {
-    const { depthTexture } = sceneCopy;
-    if (!depthTexture) throw new Error('SprayMaterial: the scene copy has no depth');
     super({
       name: 'Spray',
       lit: false,
@@ -64,7 +62,7 @@ export class SprayMaterial extends Material {
       textures: {
         sprayPuff: makeSprayPuffTexture(),
         sprayDots: makeSprayDotsTexture(),
-        spraySceneDepth: () => sceneCopy.depthTexture ?? depthTexture,
+        spraySceneDepth: () => sceneCopy.depth,
       },
       varyings: { vUV: 'vec2f', vCol: 'vec4f', vMisc: 'vec4f', vFwd: 'vec4f' },
       vertex: VERTEX,

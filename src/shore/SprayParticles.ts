@@ -1,12 +1,4 @@
-import {
-  BufferAttribute,
-  InstancedBufferGeometry,
-  Matrix4,
-  Sphere,
-  Vector3,
-  type Vector3Like,
-  Vector4,
-} from 'three';
+import { Matrix4, Vector3, type Vector3Like, Vector4 } from 'three';
 import { ComputeKernel } from '../gpu/ComputeKernel.ts';
 import { commonModule } from '../gpu/commonModule.ts';
 import type { RenderTarget } from '../gpu/RenderTarget.ts';
@@ -14,6 +6,7 @@ import { ShaderModule } from '../gpu/ShaderModule.ts';
 import { StorageBuffer } from '../gpu/StorageBuffer.ts';
 import { UniformBlock } from '../gpu/UniformBlock.ts';
 import type { WaterQuery } from '../ocean/WaterQuery.ts';
+import { instancedQuads } from '../render/instancedQuads.ts';
 import { RenderLayer } from '../render/renderLayers.ts';
 import { SceneMesh } from '../render/SceneMesh.ts';
 import type { CloudRenderer } from '../sky/clouds/CloudRenderer.ts';
@@ -252,13 +245,7 @@ export class SprayParticles {
 
 /** One quad for every slot; the dead ones collapse. */
 function createMesh(count: number, material: SprayMaterial): SceneMesh {
-  const geometry = new InstancedBufferGeometry();
-  const corners = new Float32Array([-1, -1, 0, 1, -1, 0, 1, 1, 0, -1, 1, 0]);
-  geometry.setAttribute('position', new BufferAttribute(corners, 3));
-  geometry.setIndex([0, 1, 2, 0, 2, 3]);
-  geometry.instanceCount = count;
-  geometry.boundingSphere = new Sphere(new Vector3(), 1e7);
-  const mesh = new SceneMesh(geometry, material);
+  const mesh = new SceneMesh(instancedQuads(count), material);
   mesh.name = 'Spray';
   mesh.frustumCulled = false;
   mesh.renderOrder = 20;

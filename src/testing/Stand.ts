@@ -27,10 +27,14 @@ export interface Stand {
   water?: boolean;
   /** Metres of the sand above the sea, for what the tide would wet. */
   ground?: number;
+  /** It belongs to the player's boat, which then floats on that sea. */
+  boat?: boolean;
   /** It needs the island: the real ground, its data and its textures in place of the sand. */
   terrain?: boolean;
   /** It needs clouds: they take long to start. */
   clouds?: boolean;
+  /** It needs the sun's net of light under water: its maps take long to draw. */
+  caustics?: boolean;
   /** x and z of the spot. */
   at?: readonly [x: number, z: number];
   /** Metres across, where the meshes don't tell it. */

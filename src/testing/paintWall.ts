@@ -13,11 +13,8 @@ export interface WallOptions extends Pick<FullscreenRenderOptions, 'viewport'> {
 export function paintWall(width: number, height: number, options: WallOptions) {
   const { depth, viewport, colors = ['rgba16float'] } = options;
   const { code = 'fn fragment(in: FSIn) -> vec4f { return vec4f(0.0); }' } = options;
-  const { textures, formats, depthTexture } = new RenderTarget(width, height, {
-    colors,
-    depth: 'depth32float',
-  });
-  if (!depthTexture) throw new Error('paintWall: no depth');
+  const target = new RenderTarget(width, height, { colors, depth: 'depth32float' });
+  const { textures, formats, depth: depthTexture } = target;
   const pass = new FullscreenPass({
     depth,
     depthFormat: 'depth32float',

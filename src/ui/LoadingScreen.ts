@@ -1,4 +1,4 @@
-import { clamp } from '../math/numbers.ts';
+import { approach, clamp } from '../math/numbers.ts';
 import { findPart } from './elements.ts';
 import { translate } from './translation.ts';
 
@@ -147,7 +147,7 @@ export class LoadingScreen {
     const aim = state.from + (state.until - state.from) * creep;
     const dt = Math.min(0.1, (now - (state.lastT ?? now)) / 1000);
     state.lastT = now;
-    state.shown += (Math.max(aim, state.shown) - state.shown) * (1 - Math.exp(-9 * dt));
+    state.shown += (Math.max(aim, state.shown) - state.shown) * approach(9, dt);
     state.fill.style.transform = `scaleX(${Math.max(0.02, state.shown).toFixed(4)})`;
     state.pct.textContent = `${Math.floor(state.shown * 100)}%`;
     const seconds = Math.floor((now - state.t0) / 1000);

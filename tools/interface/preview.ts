@@ -1,17 +1,24 @@
+import type { InteractionPrompt } from '../../src/game/PlayerController.ts';
 import { standInGame } from '../../src/testing/standInGame.ts';
 import { SettingsPanel } from '../../src/ui/SettingsPanel.ts';
 import { UiShell } from '../../src/ui/UiShell.ts';
+import { startGame } from './gameScenes.ts';
 
 // The whole interface on a page of its own, without GPU or game. `__scene` shows one of its states.
 
 const ui = new UiShell();
 const game = standInGame();
 const panel = new SettingsPanel(game, ui);
+const fishing = startGame(ui);
 
 let frame = 0;
+/** Of a player whom the scene has put somewhere else. */
+let prompt: InteractionPrompt | null = null;
 setInterval(() => {
   frame++;
   game.fps = 58 + 3 * Math.sin(frame / 30);
+  fishing.update(1 / 60);
+  Object.assign(game.player, { mode: fishing.player.mode, prompt: fishing.player.prompt ?? prompt });
   panel.update((frame % 47 === 0 ? 1.7 : 1) / game.fps);
 }, 16);
 
@@ -27,17 +34,17 @@ const tabScenes = Object.fromEntries(
 
 const scenes: Readonly<Record<string, () => void>> = {
   ...tabScenes,
+  ...fishing.scenes,
   play: () => {
     ui.toast('Time running', 60_000);
     ui.toast('Mouse lock failed — click the view to look around', 60_000);
   },
   boat: () => {
-    game.player.mode = 'boat';
-    game.player.prompt = { key: 'E', text: 'Leave helm   ·   V  camera' };
+    fishing.player.mode = 'boat';
+    prompt = { key: 'E', text: 'Leave helm   ·   V  camera' };
   },
   diving: () => {
-    game.player.mode = 'swim';
-    game.player.prompt = null;
+    fishing.player.mode = 'swim';
     game.camera.position.y = -4.2;
   },
   start: () => void ui.showStartOverlay(),

@@ -1,5 +1,7 @@
 import { BoatController } from '../../boat/BoatController.ts';
 import { BoatModel } from '../../boat/BoatModel.ts';
+import { BoatSpray } from '../../boat/spray/BoatSpray.ts';
+import { Wake } from '../../boat/wake/Wake.ts';
 import { PlayerAboard } from '../../game/PlayerAboard.ts';
 import { addBoatLights } from '../../post/lampPlaces.ts';
 import type { App } from '../App.ts';
@@ -14,15 +16,21 @@ export function buildBoat(app: App) {
   app.boat = boat;
 }
 
-/** Floats her at the pier, and lets the player aboard. */
+const OPEN_SEA = { heightAt: () => -500 };
+
+/** Floats her at the pier, with spray and wake, and lets the player aboard. The sea must not have been drawn yet. */
 export function launchBoat(app: App) {
-  const { boat, player } = app;
+  const { renderer, boat, player, surface, spray, terrainGPU, colliders } = app;
   if (!boat) return;
-  app.boatCtl = new BoatController({
+  const boatCtl = new BoatController({
     model: boat,
     query: required(app.query, 'water query'),
-    terrain: required(app.terrainData, 'terrain data'),
-    colliders: app.colliders,
+    terrain: app.terrainData ?? OPEN_SEA,
+    colliders,
   });
-  if (player) player.aboard = new PlayerAboard(player, app.boatCtl);
+  app.boatCtl = boatCtl;
+  if (spray) app.boatSpray = new BoatSpray({ boat: boatCtl, spray });
+  app.wake = new Wake(renderer, { boat: boatCtl, terrainGPU, colliders });
+  if (surface) surface.wake = app.wake;
+  if (player) player.aboard = new PlayerAboard(player, boatCtl);
 }

@@ -1,4 +1,5 @@
 import { sharedUniforms } from '../../gpu/frameBlock.ts';
+import { UnderwaterView } from '../../ocean/UnderwaterView.ts';
 import { Haze } from '../../post/Haze.ts';
 import { PostFX } from '../../post/PostFX.ts';
 import type { App } from '../App.ts';
@@ -6,13 +7,19 @@ import { GpuProfiler } from '../GpuProfiler.ts';
 import { required } from '../required.ts';
 import { installViewHooks } from '../viewHooks.ts';
 
-/** The last touches: the picture, sound, the game itself, and the tools that watch them. */
+/** The last touches: the picture, and the tools that watch them. */
 export function buildPicture(app: App) {
   const { settings, qs, engine, camera } = app;
   const sceneRenderer = required(app.sceneRenderer, 'scene renderer');
+  const depthTexture = required(sceneRenderer.sceneRT.depthTexture, 'depth of the scene');
+  const { query, caustics } = app;
+  if (query) {
+    const maskTexture = sceneRenderer.waterMaskTexture;
+    app.underwater = new UnderwaterView({ depthTexture, maskTexture, query, caustics });
+  }
   if (app.atmosphere && !qs.has('noHaze')) {
     app.haze = new Haze({
-      depthTexture: required(sceneRenderer.sceneRT.depthTexture, 'depth of the scene'),
+      depthTexture,
       atmosphere: app.atmosphere,
       sky: app.sky,
       clouds: app.clouds,
@@ -22,6 +29,7 @@ export function buildPicture(app: App) {
   app.post = new PostFX(engine, {
     sceneRenderer,
     camera,
+    underwater: app.underwater,
     haze: app.haze,
     clouds: app.clouds,
     sunDir: app.atmosphere?.sunDir,

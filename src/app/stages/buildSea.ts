@@ -7,12 +7,14 @@ import { flood } from './flood.ts';
 /** Sea, shore, boat and animals. */
 export async function buildSea(app: App) {
   flood(app);
+  if (app.schools) app.schools.spray = app.spray;
   app.player = new PlayerController({
     camera: app.camera,
     input: app.input,
     terrain: required(app.terrainData, 'terrain data'),
     colliders: app.colliders,
     query: required(app.query, 'water query'),
+    reef: app.reef,
   });
   launchBoat(app);
 }

@@ -12,6 +12,7 @@ import { RenderLayer } from '../../render/SceneRenderer.ts';
 import { SprayParticles } from '../../shore/SprayParticles.ts';
 import type { App } from '../App.ts';
 import { required } from '../required.ts';
+import { buildUnderwater } from './buildUnderwater.ts';
 
 /** The waves and the surface that carries them; other parts join the surface before it is first drawn. */
 export function buildWaves(app: App): WaterSurface {
@@ -38,6 +39,7 @@ export function buildWaves(app: App): WaterSurface {
 export function buildWater(app: App, surface: WaterSurface) {
   const { renderer, engine, scene, camera, sky } = app;
   app.query = new WaterQuery(renderer, surface);
+  buildUnderwater(app, surface);
   // It mirrors the sky: without one there is nothing to draw it with.
   if (!sky) return;
 

@@ -4,6 +4,7 @@ import type { Stand, StandStage } from '../../testing/Stand.ts';
 import { App } from '../App.ts';
 import { Bench } from '../Bench.ts';
 import { precompile, requestPipelines } from '../precompile.ts';
+import { buildBoat, launchBoat } from '../stages/buildBoat.ts';
 import { buildPicture } from '../stages/buildPicture.ts';
 import { buildSky } from '../stages/buildSky.ts';
 import { flood } from '../stages/flood.ts';
@@ -37,6 +38,7 @@ export async function openStand(stand: Stand): Promise<OpenStand> {
   // A picture needs every pipeline, however long it takes.
   app.qs.set('bench', '');
   if (!stand.clouds && !app.qs.has('clouds')) app.qs.set('noClouds', '');
+  if (!stand.caustics && !app.qs.has('caustics')) app.qs.set('noCaustics', '');
   const scene = new Scene();
   const spot = new Vector3();
   let shared = 0;
@@ -44,7 +46,8 @@ export async function openStand(stand: Stand): Promise<OpenStand> {
   const laySand = () => spreadSand(app, stand.ground);
   const place = async () => {
     const [x, z] = stand.at ?? (stand.terrain ? ON_THE_BEACH : [0, 0]);
-    spot.set(x, app.terrainData?.heightAt(x, z) ?? stand.ground ?? 0, z);
+    const ground = app.terrainData?.heightAt(x, z) ?? stand.ground ?? 0;
+    spot.set(x, stand.water ? Math.max(ground, 0) : ground, z);
     // Those of the ground and the sea compile while the component is built.
     requestPipelines(app);
     shared = app.engine.meshRenderer.stats.pipelines;
@@ -57,7 +60,9 @@ export async function openStand(stand: Stand): Promise<OpenStand> {
     stand.terrain && shapeIsland,
     stand.terrain && surfaceIsland,
     !stand.water && laySand,
+    stand.boat && buildBoat,
     stand.water && flood,
+    stand.boat && launchBoat,
     buildPicture,
     place,
     precompile,

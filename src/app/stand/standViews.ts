@@ -61,7 +61,12 @@ export function standViews(
             time: hour ?? HOUR,
             ...(side === ABOVE
               ? lookDown(center, distance)
-              : lookFrom(yawOf(side), center, distance, Math.max(eye, ground + LOWEST_EYE))),
+              : lookFrom(
+                  yawOf(side),
+                  center,
+                  distance,
+                  height === undefined ? Math.max(eye, ground + LOWEST_EYE) : eye,
+                )),
           });
         }
       }

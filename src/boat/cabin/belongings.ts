@@ -3,8 +3,8 @@ import { type BoatBuilder, FINISH } from '../boatParts.ts';
 import { mapUV } from '../mapUV.ts';
 import { flipFaces } from '../partFaces.ts';
 import { composeMatrix } from '../partKit.ts';
+import { PATTERN } from '../partPatterns.ts';
 import { boxPart, cylinderPart, roundedBoxPart, torusPart } from '../partShapes.ts';
-import { PATTERN } from './pattern.ts';
 
 const { page, chart, fabric, rope } = PATTERN.fittings;
 

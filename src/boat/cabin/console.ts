@@ -3,10 +3,10 @@ import { type BoatBuilder, FINISH } from '../boatParts.ts';
 import { sheerHeight } from '../deckShapes.ts';
 import type { HullLines } from '../HullLines.ts';
 import { composeMatrix } from '../partKit.ts';
+import { PATTERN } from '../partPatterns.ts';
 import { boxPart } from '../partShapes.ts';
 import { extrudeOutline } from '../partSurfaces.ts';
 import { dashFace, wheelhouseDims } from '../wheelhouse.ts';
-import { PATTERN } from './pattern.ts';
 
 const { dash } = wheelhouseDims;
 

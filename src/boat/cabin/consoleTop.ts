@@ -1,8 +1,8 @@
 import { PlaneGeometry, Vector3 } from 'three';
 import { type BoatBuilder, FINISH, type RigBuilder } from '../boatParts.ts';
 import { composeMatrix } from '../partKit.ts';
+import { PATTERN } from '../partPatterns.ts';
 import { boxPart, cylinderPart, lathePart, roundedBoxPart, spherePart } from '../partShapes.ts';
-import { PATTERN } from './pattern.ts';
 
 const { stainless, black } = FINISH;
 

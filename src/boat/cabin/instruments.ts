@@ -1,9 +1,9 @@
 import { BoxGeometry, type BufferGeometry, CircleGeometry, Matrix4 } from 'three';
 import { type BoatBuilder, type BoatParts, FINISH, type RigBuilder } from '../boatParts.ts';
 import { alignYMatrix, type PartOptions } from '../partKit.ts';
+import { PATTERN } from '../partPatterns.ts';
 import { boxPart, cylinderPart, rodBetween, torusPart } from '../partShapes.ts';
 import { dashFace, wheelhouseDims } from '../wheelhouse.ts';
-import { PATTERN } from './pattern.ts';
 
 const { along, normal } = dashFace;
 const { stainless } = FINISH;

@@ -2,10 +2,10 @@ import { Vector2, Vector3 } from 'three';
 import { lerp } from '../../math/numbers.ts';
 import type { BoatBuilder } from '../boatParts.ts';
 import { houseSideX, innerHalfBreadth } from '../deckShapes.ts';
+import { PATTERN } from '../partPatterns.ts';
 import { boxPart } from '../partShapes.ts';
 import { extrudeOutline } from '../partSurfaces.ts';
 import { wallInnerX, wheelhouseDims } from '../wheelhouse.ts';
-import { PATTERN } from './pattern.ts';
 
 const { wallT, roofUnderY } = wheelhouseDims;
 const STATIONS = 6;

@@ -1,8 +1,8 @@
 import { PlaneGeometry } from 'three';
 import { type BoatBuilder, FINISH } from '../boatParts.ts';
 import { composeMatrix } from '../partKit.ts';
+import { PATTERN } from '../partPatterns.ts';
 import { boxPart, cylinderPart, roundedBoxPart, tubePart } from '../partShapes.ts';
-import { PATTERN } from './pattern.ts';
 
 const { stainless, black } = FINISH;
 

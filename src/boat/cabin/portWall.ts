@@ -3,9 +3,9 @@ import { type BoatBuilder, type BoatParts, FINISH } from '../boatParts.ts';
 import type { HullLines } from '../HullLines.ts';
 import { flipFaces } from '../partFaces.ts';
 import { composeMatrix, type PartOptions } from '../partKit.ts';
+import { PATTERN } from '../partPatterns.ts';
 import { boxPart, lathePart, rodBetween, spherePart, tubePart } from '../partShapes.ts';
 import { wallInnerX } from '../wheelhouse.ts';
-import { PATTERN } from './pattern.ts';
 import { wallFrame } from './wallFrame.ts';
 
 const BREAKERS = 8;

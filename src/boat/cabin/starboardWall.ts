@@ -2,9 +2,9 @@ import { type BufferGeometry, CylinderGeometry, PlaneGeometry } from 'three';
 import { type BoatBuilder, FINISH } from '../boatParts.ts';
 import { innerHalfBreadth } from '../deckShapes.ts';
 import { composeMatrix, type PartOptions } from '../partKit.ts';
+import { PATTERN } from '../partPatterns.ts';
 import { boxPart, lathePart, rodBetween, torusPart, tubePart } from '../partShapes.ts';
 import { wallInnerX } from '../wheelhouse.ts';
-import { PATTERN } from './pattern.ts';
 import { wallFrame } from './wallFrame.ts';
 
 const { stainless, black } = FINISH;

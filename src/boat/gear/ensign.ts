@@ -2,13 +2,13 @@ import { type BufferGeometry, Vector3 } from 'three';
 import { type BoatParts, FINISH, type RigBuilder } from '../boatParts.ts';
 import { flipFaces } from '../partFaces.ts';
 import { composeMatrix, setVertexAux } from '../partKit.ts';
+import { PATTERN } from '../partPatterns.ts';
 import { cylinderPart, rodBetween, spherePart } from '../partShapes.ts';
 import { gridSurface } from '../partSurfaces.ts';
 
 /** From the staff to the fly, and its height (m). */
 export const ensignSize = { width: 0.5, height: 0.33 } as const;
 
-const CLOTH = 2;
 const COLUMNS = 12;
 const ROWS = 6;
 const { stainless, black, brass } = FINISH;
@@ -49,5 +49,10 @@ function buildCloth({ x, y, z }: Vector3): BufferGeometry {
     ),
   );
   const cloth = gridSurface(columns, { uvFn: (_point, k, j) => [k / COLUMNS, j / ROWS] });
-  return setVertexAux(cloth, (_point, i) => [0.7, 0, CLOTH, Math.floor(i / (ROWS + 1)) / COLUMNS]);
+  return setVertexAux(cloth, (_point, i) => [
+    0.7,
+    0,
+    PATTERN.fittings.ensign,
+    Math.floor(i / (ROWS + 1)) / COLUMNS,
+  ]);
 }

@@ -2,6 +2,7 @@ import type { BufferGeometry } from 'three';
 import { type BoatBuilder, FINISH } from '../boatParts.ts';
 import { foredeckHeight } from '../deckShapes.ts';
 import { composeMatrix } from '../partKit.ts';
+import { PATTERN } from '../partPatterns.ts';
 import { cylinderPart, lathePart, type Place, torusPart, toVector, tubePart } from '../partShapes.ts';
 
 const fenderSpots = [
@@ -52,7 +53,7 @@ export const buildFenders: BoatBuilder = (parts, lines) => {
       24,
       4,
     );
-    parts.add('fittings', lanyard, { color: 0xf0efe8, rough: 0.8, pattern: 1 });
+    parts.add('fittings', lanyard, { color: 0xf0efe8, rough: 0.8, pattern: PATTERN.fittings.rope });
   }
 };
 

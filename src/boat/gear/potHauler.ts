@@ -2,6 +2,7 @@ import { Vector3 } from 'three';
 import { type BoatBuilder, FINISH } from '../boatParts.ts';
 import type { HullLines } from '../HullLines.ts';
 import { composeMatrix } from '../partKit.ts';
+import { PATTERN } from '../partPatterns.ts';
 import {
   boxPart,
   cylinderPart,
@@ -84,7 +85,7 @@ export const buildHauler: BoatBuilder = (parts, lines) => {
     60,
     4,
   );
-  parts.add('fittings', warp, { color: 0xe4c235, rough: 0.8, pattern: 1 });
+  parts.add('fittings', warp, { color: 0xe4c235, rough: 0.8, pattern: PATTERN.fittings.rope });
 };
 
 /** Returns the middle of the block that hangs from the davit. */

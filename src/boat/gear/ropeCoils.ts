@@ -1,5 +1,6 @@
 import { type BufferGeometry, Vector3 } from 'three';
 import type { BoatBuilder } from '../boatParts.ts';
+import { PATTERN } from '../partPatterns.ts';
 import { tubePart } from '../partShapes.ts';
 import { trapFloor, trapSize } from './trapStack.ts';
 
@@ -36,7 +37,7 @@ export function ropeCoil({ x, y, z, turns, radius, rope, phase, loose = 1 }: Rop
 
 /** One coil on the deck, and one on a trap. */
 export const buildRopeCoils: BoatBuilder = (parts, { deckY }) => {
-  const rope = { rough: 0.8, pattern: 1 };
+  const rope = { rough: 0.8, pattern: PATTERN.fittings.rope };
   const onDeck = { x: -0.5, y: deckY, z: -2.15, turns: 5, radius: 0.22, rope: 0.011, phase: 0.3 };
   parts.add('fittings', ropeCoil(onDeck), { color: 0xe4c235, ...rope });
   const y = deckY + trapFloor(0) + trapSize.height;

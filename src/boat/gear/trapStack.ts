@@ -2,6 +2,7 @@ import { type Matrix4, Vector3 } from 'three';
 import type { BoatBuilder, BoatParts } from '../boatParts.ts';
 import { quadPart } from '../partFaces.ts';
 import { composeMatrix } from '../partKit.ts';
+import { PATTERN } from '../partPatterns.ts';
 import { boxPart, spherePart } from '../partShapes.ts';
 
 /** Along the boat, across it, and upward (m). */
@@ -21,9 +22,6 @@ export const trapStack = [
 export function trapFloor(tier: number): number {
   return 0.03 + tier * (trapSize.height + 0.035);
 }
-
-const WIRE = 0;
-const NET = 1;
 
 type Corner = readonly [x: number, y: number, z: number];
 
@@ -53,7 +51,7 @@ function addWalls(parts: BoatParts, matrix: Matrix4, color: number) {
   const { length, width, height } = trapSize;
   const x = width / 2;
   const z = length / 2;
-  const look = { color, pattern: WIRE, matrix };
+  const look = { color, pattern: PATTERN.trap.wire, matrix };
   // Both ends, and the wall between kitchen and parlour.
   for (const at of [-z, z, 0.08]) {
     const wall: Corner[] = [
@@ -102,7 +100,7 @@ function addFunnels(parts: BoatParts, matrix: Matrix4) {
       const size = [distance(corner, mouth[next]), distance(corner, throat[k])] as const;
       addPanel(parts, [corner, mouth[next], throat[next], throat[k]], size, {
         color: 0x264f6e,
-        pattern: NET,
+        pattern: PATTERN.trap.net,
         matrix,
       });
     });

@@ -5,6 +5,7 @@ import { foredeckHeight, houseSideX, sheerHeight } from '../deckShapes.ts';
 import type { HullLines } from '../HullLines.ts';
 import { offsetPolygon } from '../offsetPolygon.ts';
 import { composeMatrix } from '../partKit.ts';
+import { PATTERN } from '../partPatterns.ts';
 import { boxPart, cylinderPart } from '../partShapes.ts';
 import { extrudeOutline } from '../partSurfaces.ts';
 import { houseWallX, sideWindows, wheelhouseDims, windshieldZ } from '../wheelhouse.ts';
@@ -12,7 +13,7 @@ import { houseWallX, sideWindows, wheelhouseDims, windshieldZ } from '../wheelho
 const { wallT, wsBottomY, roofUnderY } = wheelhouseDims;
 
 /** The painted panels inside. */
-const PANEL = { ...FINISH.gelcoat, rough: 0.5, pattern: 2 } as const;
+const PANEL = { ...FINISH.gelcoat, rough: 0.5, pattern: PATTERN.gelcoat.panels } as const;
 const GASKET = { color: 0x0e0f10, rough: 0.8 } as const;
 const RIVET = { color: 0xc9ccd0, rough: 0.35, metal: 1 } as const;
 

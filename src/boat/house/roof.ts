@@ -4,15 +4,14 @@ import { type BoatBuilder, FINISH } from '../boatParts.ts';
 import type { HullLines } from '../HullLines.ts';
 import { orientOutward } from '../partFaces.ts';
 import { setVertexAux } from '../partKit.ts';
+import { PATTERN } from '../partPatterns.ts';
 import { rodBetween } from '../partShapes.ts';
 import { fanCap, ringStrip } from '../partSurfaces.ts';
 import { houseWallX, roofEdgeX, roofTopY, wheelhouseDims, windshieldZ } from '../wheelhouse.ts';
 
 const { wallT, roofUnderY, roofZ0, roofZ1 } = wheelhouseDims;
 
-const PLAIN = 0;
-const NON_SKID = 1;
-const HEADLINER = 3;
+const { plain, nonSkid, headliner } = PATTERN.gelcoat;
 
 /** The crowned roof, which hangs over the open back, with its grab rails. */
 export const buildRoof: BoatBuilder = (parts, lines) => {
@@ -25,7 +24,7 @@ export const buildRoof: BoatBuilder = (parts, lines) => {
   orientOutward(skin, ({ x, y }) => new Vector3(x, y - 2.345, 0));
   setVertexAux(skin, ({ x, y, z }) => {
     const inside = z > back && z < front && Math.abs(x) < innerX(z);
-    return [0.35, 0, y > 2.34 ? NON_SKID : inside && y < roofUnderY + 0.001 ? HEADLINER : PLAIN, 0];
+    return [0.35, 0, y > 2.34 ? nonSkid : inside && y < roofUnderY + 0.001 ? headliner : plain, 0];
   });
   parts.add('gelcoat', skin, FINISH.gelcoat);
   parts.add('gelcoat', fanCap(sections[0], new Vector3(0, 0, -1)), FINISH.gelcoat);

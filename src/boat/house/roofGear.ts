@@ -3,6 +3,7 @@ import { type BoatParts, FINISH, type RigBuilder } from '../boatParts.ts';
 import { trapBuoyParts } from '../gear/trapBuoys.ts';
 import type { HullLines } from '../HullLines.ts';
 import { composeMatrix, setVertexAux } from '../partKit.ts';
+import { PATTERN } from '../partPatterns.ts';
 import { boxPart, cylinderPart, lathePart, rodBetween, roundedBoxPart, torusPart } from '../partShapes.ts';
 import { houseWallX, roofTopY, wheelhouseDims } from '../wheelhouse.ts';
 import { buildMast } from './mast.ts';
@@ -10,9 +11,7 @@ import { buildMast } from './mast.ts';
 const { stainless, black, casing } = FINISH;
 const QUARTER = Math.PI / 2;
 
-const LAMP = { color: 0xfff1d6, rough: 0.2, pattern: 4 } as const;
-/** Antennas that sway in the wind, the more the higher. */
-const SWAYING = 3;
+const LAMP = { color: 0xfff1d6, rough: 0.2, pattern: PATTERN.glow.floodlight } as const;
 
 const HORN = [
   [0, 0],
@@ -45,7 +44,7 @@ function addWhip(parts: BoatParts, x: number, length: number) {
   const mount = roundedBoxPart(0.06, 0.07, 0.06, 0.01, 1);
   parts.add('fittings', mount, { ...stainless, matrix: composeMatrix(x, foot + 0.035, z) });
   const whip = cylinderPart(0.005, 0.013, length, 8, 10).translate(0, length / 2, 0);
-  setVertexAux(whip, ({ y }) => [0.3, 0, SWAYING, Math.max(0, y / length)]);
+  setVertexAux(whip, ({ y }) => [0.3, 0, PATTERN.fittings.whip, Math.max(0, y / length)]);
   parts.add('fittings', whip, { color: 0xf4f4f1, matrix: composeMatrix(x, foot + 0.07, z) });
 }
 

@@ -6,12 +6,13 @@ import { foredeckHeight, houseSideX, innerHalfBreadth, sheerHeight } from '../de
 import type { HullLines } from '../HullLines.ts';
 import { orientWinding } from '../partFaces.ts';
 import { composeMatrix } from '../partKit.ts';
+import { PATTERN } from '../partPatterns.ts';
 import { boxPart, rodBetween } from '../partShapes.ts';
 import { extrudeOutline, gridSurface, type PlateOptions } from '../partSurfaces.ts';
 import { wheelhouseDims } from '../wheelhouse.ts';
 
 const UP = new Vector3(0, 1, 0);
-const NON_SKID = { color: boatPalette.deck, rough: 0.5, pattern: 1 } as const;
+const NON_SKID = { color: boatPalette.deck, rough: 0.5, pattern: PATTERN.gelcoat.nonSkid } as const;
 const LINING = { color: boatPalette.lining, rough: 0.4 } as const;
 const ROWS = 40;
 

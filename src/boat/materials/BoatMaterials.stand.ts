@@ -7,6 +7,7 @@ import { BOAT_BUCKETS, type BoatBucket, FINISH } from '../boatParts.ts';
 import { HullLines } from '../HullLines.ts';
 import { alongPole, mapUV } from '../mapUV.ts';
 import { BoatPartBuckets, composeMatrix, type PartOptions } from '../partKit.ts';
+import { PATTERN } from '../partPatterns.ts';
 import { boxPart, cylinderPart, spherePart, torusPart } from '../partShapes.ts';
 import { BoatMaterials } from './BoatMaterials.ts';
 
@@ -19,10 +20,16 @@ const rope = (radius: number) => torusPart(0.12 - radius, 0.011, 6, 28).rotateY(
 const SAMPLES: readonly [BoatBucket, BufferGeometry, PartOptions, z: number, y?: number][] = [
   ['hull', board(0.35, 1.5), {}, 1.9],
   ['gelcoat', board(0.8, 0.9), { ...FINISH.gelcoat }, 1.35],
-  ['gelcoat', boxPart(0.5, 0.04, 0.5), { color: boatPalette.deck, pattern: 1 }, 1.35, 0.3],
-  ['gelcoat', board(1.2, 1.7), { ...FINISH.gelcoat, rough: 0.5, pattern: 2 }, 0.8],
+  [
+    'gelcoat',
+    boxPart(0.5, 0.04, 0.5),
+    { color: boatPalette.deck, pattern: PATTERN.gelcoat.nonSkid },
+    1.35,
+    0.3,
+  ],
+  ['gelcoat', board(1.2, 1.7), { ...FINISH.gelcoat, rough: 0.5, pattern: PATTERN.gelcoat.panels }, 0.8],
   ['wood', alongPole(cylinderPart(0.03, 0.03, 0.5, 16)).rotateX(Math.PI / 2), { rough: 0.32 }, 0.25, 1.2],
-  ['wood', boxPart(0.5, 0.02, 0.5), { pattern: 2 }, 0.25, 0.3],
+  ['wood', boxPart(0.5, 0.02, 0.5), { pattern: PATTERN.wood.sole }, 0.25, 0.3],
   [
     'trap',
     mapUV(sheet(0.55, 0.37), (u, v) => [0.55 * u, 0.37 * v]),
@@ -31,20 +38,20 @@ const SAMPLES: readonly [BoatBucket, BufferGeometry, PartOptions, z: number, y?:
     0.8,
   ],
   ['fittings', spherePart(0.1, 32, 16), { ...FINISH.stainless }, -0.3, 0.45],
-  ['fittings', spherePart(0.1, 32, 16), { color: 0xe0a81c, pattern: 9 }, -0.3, 0.7],
-  ['fittings', rope(0), { color: 0x2c5a8c, rough: 0.8, pattern: 1 }, -0.3, 0.95],
-  ['fittings', boxPart(0.02, 0.2, 0.3), { color: 0x3a3d42, pattern: 4 }, -0.3, 1.25],
-  ['fittings', sheet(0.19, 0.25), { rough: 0.9, pattern: 5 }, -0.65, 0.5],
-  ['fittings', sheet(0.3, 0.22), { pattern: 6 }, -0.65, 0.8],
-  ['fittings', sheet(0.12, 0.09), { pattern: 7, anim: 0.7 }, -0.65, 1],
-  ['fittings', sheet(0.3, 0.03), { pattern: 8 }, -0.65, 1.1],
-  ['fittings', sheet(0.5, 0.33), { rough: 0.7, pattern: 2 }, -0.65, 1.4],
-  ['glow', sheet(0.31, 0.21), { rough: 0.15, pattern: 1 }, -1.05, 0.45],
-  ['glow', sheet(0.31, 0.21), { rough: 0.15, pattern: 2 }, -1.05, 0.7],
-  ['glow', sheet(0.086, 0.086), { rough: 0.2, pattern: 3 }, -1.05, 0.9],
-  ['glow', sheet(0.09, 0.03), { color: 0x7dff9a, pattern: 6 }, -1.05, 1],
+  ['fittings', spherePart(0.1, 32, 16), { color: 0xe0a81c, pattern: PATTERN.fittings.fabric }, -0.3, 0.7],
+  ['fittings', rope(0), { color: 0x2c5a8c, rough: 0.8, pattern: PATTERN.fittings.rope }, -0.3, 0.95],
+  ['fittings', boxPart(0.02, 0.2, 0.3), { color: 0x3a3d42, pattern: PATTERN.fittings.wrinkled }, -0.3, 1.25],
+  ['fittings', sheet(0.19, 0.25), { rough: 0.9, pattern: PATTERN.fittings.page }, -0.65, 0.5],
+  ['fittings', sheet(0.3, 0.22), { pattern: PATTERN.fittings.chart }, -0.65, 0.8],
+  ['fittings', sheet(0.12, 0.09), { pattern: PATTERN.fittings.photo, anim: 0.7 }, -0.65, 1],
+  ['fittings', sheet(0.3, 0.03), { pattern: PATTERN.fittings.label }, -0.65, 1.1],
+  ['fittings', sheet(0.5, 0.33), { rough: 0.7, pattern: PATTERN.fittings.ensign }, -0.65, 1.4],
+  ['glow', sheet(0.31, 0.21), { rough: 0.15, pattern: PATTERN.glow.radar }, -1.05, 0.45],
+  ['glow', sheet(0.31, 0.21), { rough: 0.15, pattern: PATTERN.glow.plotter }, -1.05, 0.7],
+  ['glow', sheet(0.086, 0.086), { rough: 0.2, pattern: PATTERN.glow.gauge }, -1.05, 0.9],
+  ['glow', sheet(0.09, 0.03), { color: 0x7dff9a, pattern: PATTERN.glow.display }, -1.05, 1],
   ['glow', spherePart(0.04), { color: 0xff1a0e, rough: 0.2 }, -1, 1.1],
-  ['glow', spherePart(0.04), { color: 0xfff1d6, rough: 0.2, pattern: 4 }, -1.12, 1.1],
+  ['glow', spherePart(0.04), { color: 0xfff1d6, rough: 0.2, pattern: PATTERN.glow.floodlight }, -1.12, 1.1],
   ['glass', spherePart(0.12, 32, 16), {}, -1.05, 1.35],
 ];
 

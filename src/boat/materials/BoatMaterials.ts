@@ -20,16 +20,9 @@ import wind from './wind.wgsl?raw';
 import woodSurface from './wood.wgsl?raw';
 
 /**
- * What the boat is made of: one material for each bucket of parts. Nothing has textures; a part's `aux` holds,
- * by material:
- *
- * - gelcoat: roughness, metalness, pattern (0 plain, 1 non-skid, 2 panels inside, 3 headliner)
- * - wood: roughness, metalness, pattern (0 varnished, 1 painted, 2 planked sole)
- * - fittings: roughness, metalness, pattern (0 plain, 1 rope, 2 ensign, 3 whip, 4 wrinkled paint, 5 page, 6 chart,
- *   7 photo, 8 label, 9 fabric), and for 2 the place from hoist to fly, for 3 from base to tip, for 7 the picture
- * - glow: roughness, –, what shines (0 navigation light, 1 radar, 2 plotter, 3 gauge, 4 floodlight, 5 dome light,
- *   6 small display)
- * - trap: width and height of the panel, pattern (0 wire in its frame, 1 net)
+ * What the boat is made of: one material for each bucket of parts. Nothing has textures; a part's `aux` holds
+ * roughness, metalness, one of the `PATTERN`s and a value that it reads: for the ensign the place from hoist to fly,
+ * for whips from base to tip, for a photo the picture. Traps hold the panel's width and height first.
  */
 export class BoatMaterials {
   /** 1 while the navigation lights burn. */

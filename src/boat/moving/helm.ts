@@ -1,11 +1,10 @@
 import { type BufferGeometry, Vector3 } from 'three';
 import { FINISH } from '../boatParts.ts';
 import { alignYMatrix, composeMatrix, mergeParts, preparePart } from '../partKit.ts';
+import { PATTERN } from '../partPatterns.ts';
 import { cylinderPart, lathePart, rodBetween, spherePart, torusPart } from '../partShapes.ts';
 
 const VARNISHED = { color: 0xe8b898, rough: 0.3 } as const;
-/** Of the wood's material: paint, or metal, without grain. */
-const NO_GRAIN = 1;
 
 const HANDLE = [
   [0, 0],
@@ -43,7 +42,7 @@ export function buildWheel(): BufferGeometry {
     preparePart(torusPart(0.2, 0.017, 8, 40), VARNISHED),
     ...spokes.flat(),
     preparePart(lathePart(HUB, 20).rotateX(Math.PI / 2), VARNISHED),
-    preparePart(cap, { ...FINISH.brass, pattern: NO_GRAIN, matrix: composeMatrix(0, 0, -0.028) }),
+    preparePart(cap, { ...FINISH.brass, pattern: PATTERN.wood.painted, matrix: composeMatrix(0, 0, -0.028) }),
   ]);
 }
 

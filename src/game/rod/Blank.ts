@@ -1,6 +1,5 @@
 import { Vector2 } from 'three';
-import { lerp } from '../../math/numbers.ts';
-import { approach } from '../playerBody.ts';
+import { approach, lerp } from '../../math/numbers.ts';
 import { bendExponent, ROD_LENGTH, rodDeflection } from './rodShape.ts';
 
 const STIFFNESS = 250;

@@ -1,8 +1,7 @@
 import { type Camera, Vector3 } from 'three';
 import { GRAVITY } from '../../gpu/frameBlock.ts';
-import { lerp, smoothstep } from '../../math/numbers.ts';
+import { approach, lerp, smoothstep } from '../../math/numbers.ts';
 import type { FishFight } from '../FishFight.ts';
-import { approach } from '../playerBody.ts';
 
 /** The bobber lies on what stands this much out of the water (m). */
 const GROUNDED = 0.05;

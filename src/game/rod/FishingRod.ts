@@ -1,11 +1,10 @@
-import { type Camera, Matrix4, type Scene, Vector3, Vector4 } from 'three';
-import { lerp } from '../../math/numbers.ts';
+import { type Camera, Matrix4, type Scene, Vector2, Vector3, Vector4 } from 'three';
+import { approach, lerp } from '../../math/numbers.ts';
 import type { WaterQuery } from '../../ocean/WaterQuery.ts';
 import { SceneMesh } from '../../render/SceneMesh.ts';
 import type { TerrainData } from '../../world/terrain/TerrainData.ts';
 import type { FishFight } from '../FishFight.ts';
 import type { Rod, RodState } from '../GameWorld.ts';
-import { approach } from '../playerBody.ts';
 import { createGamePropMaterial } from '../props/gamePropMaterial.ts';
 import { Blank } from './Blank.ts';
 import { Bobber } from './Bobber.ts';
@@ -50,6 +49,7 @@ const butt = new Vector3();
 const frame = new Matrix4();
 const inverse = new Matrix4();
 const pulled = new Vector3();
+const pull = new Vector2();
 const X_AXIS = new Vector3(1, 0, 0);
 const Y_AXIS = new Vector3(0, 1, 0);
 
@@ -218,7 +218,7 @@ export class FishingRod implements Rod {
   private _bendRod(dt: number, hooked: FishFight | null) {
     const { blank } = this;
     const { matrix } = this._rodMesh;
-    const [bend, load] = this._pullOnRod(hooked);
+    const { x: bend, y: load } = this._pullOnRod(hooked);
     blank.update(dt, bend, load);
     if (this.lineInWater && this.state !== 'flying') {
       pulled.copy(this.bobber).applyMatrix4(inverse.copy(matrix).invert());
@@ -230,25 +230,25 @@ export class FishingRod implements Rod {
     this.tip.applyMatrix4(matrix);
   }
 
-  /** How much the rod is bent, and loaded, by what happens on its line. */
-  private _pullOnRod(hooked: FishFight | null): [bend: number, load: number] {
+  /** How much the rod is bent (x), and loaded (y), by what happens on its line. */
+  private _pullOnRod(hooked: FishFight | null): Vector2 {
     if (hooked) {
       const { tension, surge } = hooked;
-      return [0.06 + 0.3 * Math.min(tension, 1.1) + 0.05 * surge, Math.min(1, 1.1 * tension)];
+      return pull.set(0.06 + 0.3 * Math.min(tension, 1.1) + 0.05 * surge, Math.min(1, 1.1 * tension));
     }
     switch (this.state) {
       case 'retrieving':
-        return [0.035, 0.15];
+        return pull.set(0.035, 0.15);
       case 'windup':
-        return [0.02 + 0.03 * this.power, 0.15];
+        return pull.set(0.02 + 0.03 * this.power, 0.15);
       case 'flick':
-        return [this.t < LAUNCH_TIME ? -0.2 * (0.4 + this.power) : 0, 0.55];
+        return pull.set(this.t < LAUNCH_TIME ? -0.2 * (0.4 + this.power) : 0, 0.55);
       case 'floating':
-        return [0.012 + 0.07 * this.dip, 0.15];
+        return pull.set(0.012 + 0.07 * this.dip, 0.15);
       case 'landing':
-        return [0.14, 0.5];
+        return pull.set(0.14, 0.5);
       default:
-        return [0, 0.15];
+        return pull.set(0, 0.15);
     }
   }
 

@@ -1,6 +1,5 @@
-import { clamp, lerp } from '../../math/numbers.ts';
+import { approach, clamp, lerp } from '../../math/numbers.ts';
 import type { RodState } from '../GameWorld.ts';
-import { approach } from '../playerBody.ts';
 
 const TURN = 2 * Math.PI;
 const ROTOR_GEAR_RATIO = 5.2;

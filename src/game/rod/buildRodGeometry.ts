@@ -7,7 +7,8 @@ import { REEL_MOTION, ROD_MATERIALS, type RodMaterial } from './rodMaterials.ts'
 import { addReel } from './rodReel.ts';
 import { BLANK_START, blankRadius } from './rodShape.ts';
 
-type Profile = readonly (readonly [radius: number, height: number])[];
+/** Outline of a turned part. */
+export type Profile = readonly (readonly [radius: number, height: number])[];
 
 /** Adds a part of a material to the rod; `motion` is one of the reel's. */
 export type AddRodPart = (

@@ -1,7 +1,7 @@
 import { Vector3 } from 'three';
 import { composeMatrix } from '../../boat/partKit.ts';
 import { cylinderPart, lathePart, roundedBoxPart, torusPart, tubePart } from '../../boat/partShapes.ts';
-import type { AddRodPart } from './buildRodGeometry.ts';
+import type { AddRodPart, Profile } from './buildRodGeometry.ts';
 import { REEL_MOTION, type RodMaterial } from './rodMaterials.ts';
 import { BAIL_PIVOT_Y, CRANK_AXIS_Y, REEL_AXIS_Z } from './rodShape.ts';
 
@@ -9,8 +9,6 @@ const { fixed, rotor, bail, crank, spool, braid } = REEL_MOTION;
 const FLAT = Math.PI / 2;
 /** Half the way between the rotor's two arms. */
 const BAIL_RADIUS = 0.0322;
-
-type Profile = readonly (readonly [radius: number, height: number])[];
 
 /** Parts that are turned about the reel's own axis. */
 const LATHES: readonly (readonly [RodMaterial, motion: number, segments: number, Profile])[] = [

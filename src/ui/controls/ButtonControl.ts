@@ -17,13 +17,13 @@ export class ButtonControl extends Control {
     super(parent, 'button', options);
     const variant =
       options.variant === 'primary' || options.variant === 'ghost' ? options.variant : 'default';
-    this.labelText = makeElement('span', 'qx-btn-text', { text: this.label });
+    this._labelText = makeElement('span', 'qx-btn-text', { text: this.label });
     this.btn = makeElement('button', `qx-btn qx-btn-${variant}`, {
       type: 'button',
       'data-tip': options.tooltip,
     });
     if (options.icon) this.btn.innerHTML = iconSvg(options.icon);
-    this.btn.append(this.labelText);
+    this.btn.append(this._labelText);
     this.btn.addEventListener('click', event => {
       if (this.enabled) this._guard(`button "${this.label}" failed`, () => options.onClick?.(this, event));
     });

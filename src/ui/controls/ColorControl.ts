@@ -23,9 +23,9 @@ export type ColorOptions = ControlOptions<ColorValue>;
 
 /** Edits a colour in whatever form the bound record keeps it. */
 export class ColorControl extends Control<ColorValue> {
-  private readonly hexEl = makeElement('span', 'qx-hex');
-  private readonly swatch = makeElement('i', 'qx-swatch');
-  private readonly input: HTMLInputElement;
+  private readonly _hexEl = makeElement('span', 'qx-hex');
+  private readonly _swatch = makeElement('i', 'qx-swatch');
+  private readonly _input: HTMLInputElement;
   private readonly _defaultHex: string;
   private _shownHex?: string;
 
@@ -33,14 +33,14 @@ export class ColorControl extends Control<ColorValue> {
     super(parent, 'color', options);
     this._defaultHex = this.hex;
     this._default = this._defaultHex;
-    this.input = makeElement('input', 'qx-color-input', {
+    this._input = makeElement('input', 'qx-color-input', {
       type: 'color',
       'aria-label': translate(this.label),
     });
-    this.input.addEventListener('input', () => this.setValue(this.input.value));
+    this._input.addEventListener('input', () => this.setValue(this._input.value));
     this.el.append(
       this._makeLabel(),
-      makeElement('label', 'qx-color', {}, this.hexEl, this.swatch, this.input),
+      makeElement('label', 'qx-color', {}, this._hexEl, this._swatch, this._input),
     );
     this.update();
   }
@@ -71,9 +71,9 @@ export class ColorControl extends Control<ColorValue> {
     const { hex } = this;
     if (hex !== this._shownHex) {
       this._shownHex = hex;
-      this.hexEl.textContent = hex.slice(1).toUpperCase();
-      this.swatch.style.background = hex;
-      this.input.value = hex;
+      this._hexEl.textContent = hex.slice(1).toUpperCase();
+      this._swatch.style.background = hex;
+      this._input.value = hex;
     }
     this._syncModified();
   }

@@ -42,7 +42,7 @@ export class Control<V = unknown> implements RegisteredControl {
   private _mod = false;
   readonly el: HTMLElement;
   labelEl?: HTMLElement;
-  protected labelText?: HTMLElement;
+  protected _labelText?: HTMLElement;
 
   constructor(parent: ControlParent, type: ControlType, options: ControlOptions<V>) {
     this.parent = parent;
@@ -101,7 +101,7 @@ export class Control<V = unknown> implements RegisteredControl {
 
   setLabel(text: string): this {
     this.label = text;
-    if (this.labelText) this.labelText.textContent = translate(text);
+    if (this._labelText) this._labelText.textContent = translate(text);
     return this;
   }
 
@@ -139,7 +139,7 @@ export class Control<V = unknown> implements RegisteredControl {
   }
 
   protected _makeLabel(text = this.label, tooltip = this.opts.tooltip): HTMLElement {
-    this.labelText = makeElement('span', 'qx-label-text', {
+    this._labelText = makeElement('span', 'qx-label-text', {
       text,
       'data-tip': tooltip,
       'data-tip-hint': tooltip && 'Double-click to reset',
@@ -151,7 +151,7 @@ export class Control<V = unknown> implements RegisteredControl {
       'data-tip': 'Reset to default',
       html: iconSvg('reset'),
     });
-    this.labelEl = makeElement('div', 'qx-label', {}, this.labelText, reset);
+    this.labelEl = makeElement('div', 'qx-label', {}, this._labelText, reset);
     const resetOnly = (event: Event) => {
       event.stopPropagation();
       event.preventDefault();

@@ -8,16 +8,16 @@ export interface InfoOptions extends ControlOptions<unknown> {
 
 /** A read-only row. */
 export class InfoControl extends Control {
-  private readonly getter: () => unknown;
-  private readonly valEl = makeElement('span', 'qx-info-value');
+  private readonly _getter: () => unknown;
+  private readonly _valEl = makeElement('span', 'qx-info-value');
   private _shownText?: string;
 
   constructor(parent: ControlParent, options: InfoOptions) {
     super(parent, 'info', options);
-    this.getter = typeof options.get === 'function' ? options.get : () => this.value;
-    this.labelText = makeElement('span', 'qx-label-text', { text: this.label, 'data-tip': options.tooltip });
-    this.labelEl = makeElement('div', 'qx-label', {}, this.labelText);
-    this.el.append(this.labelEl, this.valEl);
+    this._getter = typeof options.get === 'function' ? options.get : () => this.value;
+    this._labelText = makeElement('span', 'qx-label-text', { text: this.label, 'data-tip': options.tooltip });
+    this.labelEl = makeElement('div', 'qx-label', {}, this._labelText);
+    this.el.append(this.labelEl, this._valEl);
     this.update();
   }
 
@@ -31,13 +31,13 @@ export class InfoControl extends Control {
     const text = this._text();
     if (text === this._shownText) return;
     this._shownText = text;
-    this.valEl.textContent = text;
+    this._valEl.textContent = text;
   }
 
   private _text(): string {
     let value: unknown;
     try {
-      value = this.getter();
+      value = this._getter();
     } catch {
       return '—'; // what can't be read now may be there at the next refresh
     }

@@ -27,7 +27,7 @@ export interface PresetsOptions {
 export class PresetsControl extends Control<string | undefined> {
   readonly presets: readonly Preset[];
   active = -1;
-  private readonly chips: HTMLElement[];
+  private readonly _chips: HTMLElement[];
   private readonly _onPreset: PresetsOptions['onChange'];
   private _shownActive?: number;
 
@@ -36,7 +36,7 @@ export class PresetsControl extends Control<string | undefined> {
     this.presets = options.presets;
     this._onPreset = options.onChange;
     this.active = this._indexOf(options.active);
-    this.chips = this.presets.map((preset, i) => {
+    this._chips = this.presets.map((preset, i) => {
       const chip = makeElement('button', 'qx-chip', {
         type: 'button',
         role: 'radio',
@@ -48,14 +48,14 @@ export class PresetsControl extends Control<string | undefined> {
       return chip;
     });
     if (this.label) {
-      this.labelText = makeElement('span', 'qx-label-text', { text: this.label });
-      this.el.append(makeElement('div', 'qx-row', {}, makeElement('div', 'qx-label', {}, this.labelText)));
+      this._labelText = makeElement('span', 'qx-label-text', { text: this.label });
+      this.el.append(makeElement('div', 'qx-row', {}, makeElement('div', 'qx-label', {}, this._labelText)));
     }
     const group = makeElement(
       'div',
       'qx-presets',
       { role: 'radiogroup', 'aria-label': this.label && translate(this.label) },
-      ...this.chips,
+      ...this._chips,
     );
     group.style.setProperty('--n', String(clamp(this.presets.length, 1, 4)));
     this.el.append(group);
@@ -103,7 +103,7 @@ export class PresetsControl extends Control<string | undefined> {
   override update(): void {
     if (this.active === this._shownActive) return;
     this._shownActive = this.active;
-    this.chips.forEach((chip, i) => {
+    this._chips.forEach((chip, i) => {
       chip.classList.toggle('is-active', i === this.active);
       chip.setAttribute('aria-checked', String(i === this.active));
     });

@@ -40,10 +40,10 @@ export class SliderControl extends Control<number> {
     'data-tip': 'Click to type a value',
   });
   readonly track: HTMLElement;
-  private readonly fill = makeElement('i', 'qx-slider-fill');
-  private readonly mark = makeElement('i', 'qx-slider-mark');
-  private readonly thumb = makeElement('i', 'qx-slider-thumb');
-  private readonly rail = makeElement('div', 'qx-slider-rail', {}, this.fill, this.mark, this.thumb);
+  private readonly _fill = makeElement('i', 'qx-slider-fill');
+  private readonly _mark = makeElement('i', 'qx-slider-mark');
+  private readonly _thumb = makeElement('i', 'qx-slider-thumb');
+  private readonly _rail = makeElement('div', 'qx-slider-rail', {}, this._fill, this._mark, this._thumb);
   /** where the fill starts: at 0 on a two-sided slider */
   private readonly _t0: number;
   private _editing = false;
@@ -70,7 +70,7 @@ export class SliderControl extends Control<number> {
       options.decimals ?? (this.step ? stepDecimals(this.step) : rangeDecimals(this.max - this.min));
     this._default = this.value;
     this._t0 = !this.log && this.min < 0 && this.max > 0 ? this._positionOf(0) : 0;
-    if (typeof this._default === 'number') this.mark.style.left = percent(this._positionOf(this._default));
+    if (typeof this._default === 'number') this._mark.style.left = percent(this._positionOf(this._default));
 
     this.track = makeElement(
       'div',
@@ -82,7 +82,7 @@ export class SliderControl extends Control<number> {
         'aria-valuemin': this.min,
         'aria-valuemax': this.max,
       },
-      this.rail,
+      this._rail,
     );
     this.el.append(makeElement('div', 'qx-row', {}, this._makeLabel(), this.valueEl), this.track);
     this.valueEl.addEventListener('click', () => this._edit());
@@ -96,9 +96,9 @@ export class SliderControl extends Control<number> {
     if (t !== this._shownT) {
       this._shownT = t;
       const from = Math.min(t, this._t0);
-      this.fill.style.left = percent(from);
-      this.fill.style.width = percent(Math.max(t, this._t0) - from);
-      this.thumb.style.left = percent(t);
+      this._fill.style.left = percent(from);
+      this._fill.style.width = percent(Math.max(t, this._t0) - from);
+      this._thumb.style.left = percent(t);
     }
     const numberText = this._numberText();
     const formatted = this._formatted();
@@ -175,9 +175,9 @@ export class SliderControl extends Control<number> {
       enabled: () => this.enabled,
       start: event => {
         this.track.focus({ preventScroll: true });
-        const rail = this.rail.getBoundingClientRect();
+        const rail = this._rail.getBoundingClientRect();
         this._railWidth = Math.max(1, rail.width);
-        if (event.target === this.thumb) {
+        if (event.target === this._thumb) {
           anchor(event, this._positionOf(this.value));
           return;
         }

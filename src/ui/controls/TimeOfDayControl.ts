@@ -29,12 +29,12 @@ const LAST_MINUTE = 24 - 1 / 60;
 /** A small picture of the sky in which the sun is dragged to an hour of the day. */
 export class TimeOfDayControl extends Control<number> {
   readonly onFinishChange: TimeOfDayOptions['onFinishChange'];
-  private readonly valueEl = makeElement('button', 'qx-value qx-clock', {
+  private readonly _valueEl = makeElement('button', 'qx-value qx-clock', {
     type: 'button',
     tabindex: -1,
     'data-tip': 'Click to type a time',
   });
-  private readonly svg: SVGElement;
+  private readonly _svg: SVGElement;
   private readonly _zenith: SVGElement;
   private readonly _low: SVGElement;
   private readonly _sea: SVGElement;
@@ -46,9 +46,9 @@ export class TimeOfDayControl extends Control<number> {
   private readonly _glow: SVGElement;
   private readonly _disc: SVGElement;
   private readonly _phase: SVGElement;
-  private readonly knob = makeElement('i', 'qx-tod-knob');
-  private readonly bar = makeElement('div', 'qx-tod-bar', {}, this.knob);
-  private readonly track = makeElement('div', 'qx-tod-track', {}, this.bar);
+  private readonly _knob = makeElement('i', 'qx-tod-knob');
+  private readonly _bar = makeElement('div', 'qx-tod-bar', {}, this._knob);
+  private readonly _track = makeElement('div', 'qx-tod-track', {}, this._bar);
   private _editing = false;
   private _painted?: number;
 
@@ -59,7 +59,7 @@ export class TimeOfDayControl extends Control<number> {
     const drawing = makeElement('div', 'qx-tod');
     drawing.innerHTML = timeOfDaySvg(uniqueId('qx-tod'));
     const part = (name: string) => findPart<SVGElement>(drawing, `.qx-tod-${name}`);
-    this.svg = part('svg');
+    this._svg = part('svg');
     this._zenith = part('zenith');
     this._low = part('low');
     this._sea = part('sea');
@@ -71,7 +71,7 @@ export class TimeOfDayControl extends Control<number> {
     this._glow = findPart(this._sun, 'circle');
     this._disc = part('disc');
     this._phase = part('phase');
-    this.bar.style.background = timeOfDayBarGradient;
+    this._bar.style.background = timeOfDayBarGradient;
     const scale = makeElement('div', 'qx-tod-scale', { 'aria-hidden': 'true' });
     for (const hour of ['00', '06', '12', '18', '24']) {
       const mark = makeElement('span');
@@ -80,15 +80,15 @@ export class TimeOfDayControl extends Control<number> {
       scale.append(mark);
     }
     this.el.append(
-      makeElement('div', 'qx-row', {}, this._makeLabel(), this.valueEl),
+      makeElement('div', 'qx-row', {}, this._makeLabel(), this._valueEl),
       drawing,
-      this.track,
+      this._track,
       scale,
     );
-    this.valueEl.addEventListener('click', () => this._edit());
-    this.svg.addEventListener('keydown', event => this._onKey(event));
-    this._bindDrag(this.svg, event => this._hourOnDial(event));
-    this._bindDrag(this.track, event => this._hourOnBar(event));
+    this._valueEl.addEventListener('click', () => this._edit());
+    this._svg.addEventListener('keydown', event => this._onKey(event));
+    this._bindDrag(this._svg, event => this._hourOnDial(event));
+    this._bindDrag(this._track, event => this._hourOnBar(event));
     this.update();
   }
 
@@ -149,11 +149,11 @@ export class TimeOfDayControl extends Control<number> {
   private _paintTexts(hour: number): void {
     const clock = formatClock(hour);
     const phase = dayPhaseName(hour);
-    this.valueEl.textContent = clock;
+    this._valueEl.textContent = clock;
     this._phase.textContent = translate(phase);
-    this.knob.style.left = `${((hour / 24) * 100).toFixed(2)}%`;
-    this.svg.setAttribute('aria-valuenow', hour.toFixed(2));
-    this.svg.setAttribute('aria-valuetext', `${clock}, ${phase}`);
+    this._knob.style.left = `${((hour / 24) * 100).toFixed(2)}%`;
+    this._svg.setAttribute('aria-valuenow', hour.toFixed(2));
+    this._svg.setAttribute('aria-valuetext', `${clock}, ${phase}`);
   }
 
   private _bindDrag(handle: HTMLElement | SVGElement, hourAt: (event: PointerEvent) => number): void {
@@ -163,7 +163,7 @@ export class TimeOfDayControl extends Control<number> {
       ui: this.ui,
       enabled: () => this.enabled,
       start: event => {
-        this.svg.focus({ preventScroll: true });
+        this._svg.focus({ preventScroll: true });
         this._setHour(hourAt(event));
       },
       move: event => this._setHour(hourAt(event)),
@@ -172,14 +172,14 @@ export class TimeOfDayControl extends Control<number> {
   }
 
   private _hourOnDial(event: PointerEvent): number {
-    const at = this.svg.getBoundingClientRect();
+    const at = this._svg.getBoundingClientRect();
     const x = ((event.clientX - at.left) * sunArc.width) / Math.max(1, at.width);
     const y = ((event.clientY - at.top) * sunArc.height) / Math.max(1, at.height);
     return snap(sunArcHour(x, y), event.shiftKey) % 24;
   }
 
   private _hourOnBar(event: PointerEvent): number {
-    const at = this.bar.getBoundingClientRect();
+    const at = this._bar.getBoundingClientRect();
     const t = clamp((event.clientX - at.left) / Math.max(1, at.width), 0, 1);
     return Math.min(LAST_MINUTE, snap(t * 24, event.shiftKey));
   }
@@ -207,7 +207,7 @@ export class TimeOfDayControl extends Control<number> {
     if (!this.enabled || this._editing) return;
     this._editing = true;
     openTypedEntry({
-      button: this.valueEl,
+      button: this._valueEl,
       text: formatClock(this._hour()),
       commit: text => {
         const hour = parseHour(text);
@@ -217,7 +217,7 @@ export class TimeOfDayControl extends Control<number> {
         this._editing = false;
         this._painted = undefined;
         this.update();
-        if (refocus) this.svg.focus({ preventScroll: true });
+        if (refocus) this._svg.focus({ preventScroll: true });
       },
     });
   }

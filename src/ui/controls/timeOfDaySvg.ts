@@ -1,3 +1,4 @@
+import { ParkMiller } from '../../math/ParkMiller.ts';
 import { sunArc, sunArcPoint } from '../dayClock.ts';
 import { escapeHtml } from '../elements.ts';
 import { translate } from '../translation.ts';
@@ -37,18 +38,14 @@ export function timeOfDaySvg(id: string): string {
 </svg>`;
 }
 
-/** The same sky every time, from a small Park–Miller generator. */
+/** The same sky every time. */
 function stars(): string {
-  let state = 11;
-  const random = () => {
-    state = (state * 16807) % 2147483647;
-    return state / 2147483647;
-  };
+  const random = new ParkMiller(11);
   return Array.from({ length: STARS }, () => {
-    const x = (6 + random() * 288).toFixed(1);
-    const y = (5 + random() * 84).toFixed(1);
-    const radius = (0.45 + random() * 0.75).toFixed(2);
-    return `<circle cx="${x}" cy="${y}" r="${radius}" opacity="${(0.35 + random() * 0.65).toFixed(2)}"/>`;
+    const x = (6 + random.rnd() * 288).toFixed(1);
+    const y = (5 + random.rnd() * 84).toFixed(1);
+    const radius = (0.45 + random.rnd() * 0.75).toFixed(2);
+    return `<circle cx="${x}" cy="${y}" r="${radius}" opacity="${(0.35 + random.rnd() * 0.65).toFixed(2)}"/>`;
   }).join('');
 }
 

@@ -25,14 +25,14 @@ export class BoatGaugeCluster {
   readonly boatEl = makeElement('div', 'qx-boat', { 'aria-hidden': 'true' });
   private readonly _ahead: HTMLElement;
   private readonly _astern: HTMLElement;
-  private readonly bThrText: HTMLElement;
-  private readonly bSpeed: HTMLElement;
-  private readonly bArc: SVGElement;
-  private readonly bHead: SVGElement;
-  private readonly bRpmText: SVGElement;
-  private readonly bCard: SVGElement;
-  private readonly bHdgText: HTMLElement;
-  private readonly bHdgCard: HTMLElement;
+  private readonly _bThrText: HTMLElement;
+  private readonly _bSpeed: HTMLElement;
+  private readonly _bArc: SVGElement;
+  private readonly _bHead: SVGElement;
+  private readonly _bRpmText: SVGElement;
+  private readonly _bCard: SVGElement;
+  private readonly _bHdgText: HTMLElement;
+  private readonly _bHdgCard: HTMLElement;
   private _boatOn = false;
   private _bSpd = '0.0';
   private _bRpm = 0;
@@ -44,14 +44,14 @@ export class BoatGaugeCluster {
     el.innerHTML = `<div class="qx-throttle"><div class="qx-throttle-bar"><i class="qx-throttle-ahead"></i><i class="qx-throttle-astern"></i></div><b class="qx-throttle-text">0%</b></div>${dialMarkup()}${compassMarkup()}`;
     this._ahead = findPart(el, '.qx-throttle-ahead');
     this._astern = findPart(el, '.qx-throttle-astern');
-    this.bThrText = findPart(el, '.qx-throttle-text');
-    this.bSpeed = findPart(el, '.qx-speed');
-    this.bArc = findPart(el, '.qx-rpm-arc');
-    this.bHead = findPart(el, '.qx-rpm-head');
-    this.bRpmText = findPart(el, '.qx-rpm-text');
-    this.bCard = findPart(el, '.qx-compass-card');
-    this.bHdgText = findPart(el, '.qx-heading');
-    this.bHdgCard = findPart(el, '.qx-cardinal');
+    this._bThrText = findPart(el, '.qx-throttle-text');
+    this._bSpeed = findPart(el, '.qx-speed');
+    this._bArc = findPart(el, '.qx-rpm-arc');
+    this._bHead = findPart(el, '.qx-rpm-head');
+    this._bRpmText = findPart(el, '.qx-rpm-text');
+    this._bCard = findPart(el, '.qx-compass-card');
+    this._bHdgText = findPart(el, '.qx-heading');
+    this._bHdgCard = findPart(el, '.qx-cardinal');
   }
 
   setBoatGauges(gauges: BoatGauges = {}): void {
@@ -71,7 +71,7 @@ export class BoatGaugeCluster {
     const text = Math.abs(knots).toFixed(1);
     if (text === this._bSpd) return;
     this._bSpd = text;
-    this.bSpeed.textContent = text;
+    this._bSpeed.textContent = text;
   }
 
   private _showRpm(rpm: number): void {
@@ -79,10 +79,10 @@ export class BoatGaugeCluster {
     if (thousandths === this._bRpm) return;
     this._bRpm = thousandths;
     const [x, y] = polar(60, 50, DIAL_START + DIAL_SWEEP * rpm);
-    this.bArc.setAttribute('stroke-dasharray', `${(rpm * 100).toFixed(2)} 200`);
-    this.bHead.setAttribute('cx', x);
-    this.bHead.setAttribute('cy', y);
-    this.bRpmText.textContent = `rpm ${Math.round(rpm * 100)}%`;
+    this._bArc.setAttribute('stroke-dasharray', `${(rpm * 100).toFixed(2)} 200`);
+    this._bHead.setAttribute('cx', x);
+    this._bHead.setAttribute('cy', y);
+    this._bRpmText.textContent = `rpm ${Math.round(rpm * 100)}%`;
     this.boatEl.classList.toggle('is-redline', rpm > RED_LINE);
   }
 
@@ -92,7 +92,7 @@ export class BoatGaugeCluster {
     this._bThr = percent;
     this._ahead.style.transform = `scaleY(${Math.max(0, throttle).toFixed(3)})`;
     this._astern.style.transform = `scaleY(${Math.max(0, -throttle).toFixed(3)})`;
-    this.bThrText.textContent = percent === 0 ? '0%' : `${percent > 0 ? '+' : '−'}${Math.abs(percent)}%`;
+    this._bThrText.textContent = percent === 0 ? '0%' : `${percent > 0 ? '+' : '−'}${Math.abs(percent)}%`;
     this.boatEl.classList.toggle('is-reverse', percent < 0);
   }
 
@@ -100,9 +100,9 @@ export class BoatGaugeCluster {
     const tenths = Math.round(heading * 10);
     if (tenths === this._bHdg) return;
     this._bHdg = tenths;
-    this.bCard.setAttribute('transform', `rotate(${(-heading).toFixed(1)} 50 50)`);
-    this.bHdgText.textContent = `${String(Math.round(heading) % 360).padStart(3, '0')}°`;
-    this.bHdgCard.textContent = translate(compassNames[Math.round(heading / 45) % 8] ?? 'N');
+    this._bCard.setAttribute('transform', `rotate(${(-heading).toFixed(1)} 50 50)`);
+    this._bHdgText.textContent = `${String(Math.round(heading) % 360).padStart(3, '0')}°`;
+    this._bHdgCard.textContent = translate(compassNames[Math.round(heading / 45) % 8] ?? 'N');
   }
 }
 

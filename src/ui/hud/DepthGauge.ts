@@ -19,8 +19,8 @@ export class DepthGauge {
     'aria-hidden': 'true',
     html: '<div class="qx-depth-tape"><canvas></canvas><i></i></div><div class="qx-depth-read"><b>0.0</b><span>m</span><em>Depth</em></div>',
   });
-  private readonly depthCanvas = findPart<HTMLCanvasElement>(this.depthEl, 'canvas');
-  private readonly depthNum = findPart(this.depthEl, 'b');
+  private readonly _depthCanvas = findPart<HTMLCanvasElement>(this.depthEl, 'canvas');
+  private readonly _depthNum = findPart(this.depthEl, 'b');
   private _depthOn = false;
   private _depthTxt = '0.0';
   private _depthDrawn?: number;
@@ -37,7 +37,7 @@ export class DepthGauge {
     const text = depth.toFixed(1);
     if (text !== this._depthTxt) {
       this._depthTxt = text;
-      this.depthNum.textContent = text;
+      this._depthNum.textContent = text;
     }
     if (this._depthDrawn === undefined || Math.abs(depth - this._depthDrawn) > REDRAW_STEP) {
       this._depthDrawn = depth;
@@ -46,7 +46,7 @@ export class DepthGauge {
   }
 
   _drawDepth(depth: number): void {
-    const canvas = prepareCanvas(this.depthCanvas);
+    const canvas = prepareCanvas(this._depthCanvas);
     if (!canvas) return;
     const { context, width, height } = canvas;
     const middle = height / 2;

@@ -17,23 +17,23 @@ export class Hud {
   readonly depth = new DepthGauge();
   readonly el: HTMLElement;
 
-  private readonly modeIco = makeElement('span', 'qx-mode-ico');
-  private readonly modeText = makeElement('span', 'qx-mode-text');
+  private readonly _modeIco = makeElement('span', 'qx-mode-ico');
+  private readonly _modeText = makeElement('span', 'qx-mode-text');
   readonly modeEl = makeElement(
     'div',
     'qx-mode',
     { role: 'status', hidden: true },
-    this.modeIco,
-    this.modeText,
+    this._modeIco,
+    this._modeText,
   );
-  private readonly promptKey = makeElement('kbd', 'qx-prompt-key');
-  private readonly promptText = makeElement('span', 'qx-prompt-text');
+  private readonly _promptKey = makeElement('kbd', 'qx-prompt-key');
+  private readonly _promptText = makeElement('span', 'qx-prompt-text');
   readonly promptEl = makeElement(
     'div',
     'qx-prompt',
     { 'aria-live': 'polite' },
-    this.promptKey,
-    this.promptText,
+    this._promptKey,
+    this._promptText,
   );
 
   private readonly _activity: () => void;
@@ -67,11 +67,11 @@ export class Hud {
     if (text === this._mode) return;
     this._mode = text;
     this.modeEl.hidden = !text;
-    this.modeText.textContent = translate(text);
+    this._modeText.textContent = translate(text);
     const icon = modeIcon(text);
     if (icon !== this._modeIcon) {
       this._modeIcon = icon;
-      this.modeIco.innerHTML = iconSvg(icon);
+      this._modeIco.innerHTML = iconSvg(icon);
     }
     restartAnimation(this.modeEl, 'is-bump');
     this._activity();
@@ -83,8 +83,8 @@ export class Hud {
     if (key && (key !== this._pKey || (text ?? '') !== this._pText)) {
       this._pKey = key;
       this._pText = text ?? '';
-      this.promptKey.textContent = keyCapText(key);
-      this.promptText.textContent = translate(this._pText);
+      this._promptKey.textContent = keyCapText(key);
+      this._promptText.textContent = translate(this._pText);
       restartAnimation(this.promptEl, 'is-bump');
     }
     if (on === this._pOn) return;

@@ -13,6 +13,7 @@ import {
 import { smoothstep } from '../../math/numbers.ts';
 import type { SceneMaterial } from '../../render/SceneMaterial.ts';
 import { SceneInstancedMesh } from '../../render/SceneMesh.ts';
+import { uploadPrefix } from '../../render/uploadPrefix.ts';
 import { setViewFrustum } from '../../render/viewFrustum.ts';
 import type { Colliders } from '../terrain/Colliders.ts';
 import type { TerrainMesh } from '../terrain/TerrainMesh.ts';
@@ -164,11 +165,8 @@ class RockLevel {
   commit() {
     this.mesh.count = this.count;
     if (this.count === 0) return;
-    for (const attribute of [this._fades, this.mesh.instanceMatrix]) {
-      attribute.clearUpdateRanges();
-      attribute.addUpdateRange(0, attribute.itemSize * this.count);
-      attribute.needsUpdate = true;
-    }
+    uploadPrefix(this._fades, 2 * this.count);
+    uploadPrefix(this.mesh.instanceMatrix, 16 * this.count);
   }
 }
 

@@ -1,4 +1,4 @@
-import { hash3, lerp } from '../../math/numbers.ts';
+import { hash3, lerp, smoothstep } from '../../math/numbers.ts';
 
 function rockHash(ix: number, iy: number, iz: number, seed: number): number {
   return hash3(73 * ix + 19_349_663 * iz, 31 * iy + 83_492_791 * iz, seed);
@@ -9,9 +9,9 @@ export function valueNoise3(x: number, y: number, z: number, seed: number): numb
   const ix = Math.floor(x);
   const iy = Math.floor(y);
   const iz = Math.floor(z);
-  const u = ease(x - ix);
-  const v = ease(y - iy);
-  const w = ease(z - iz);
+  const u = smoothstep(0, 1, x - ix);
+  const v = smoothstep(0, 1, y - iy);
+  const w = smoothstep(0, 1, z - iz);
   const edge = (dy: number, dz: number) =>
     lerp(rockHash(ix, iy + dy, iz + dz, seed), rockHash(ix + 1, iy + dy, iz + dz, seed), u);
   return 2 * lerp(lerp(edge(0, 0), edge(1, 0), v), lerp(edge(0, 1), edge(1, 1), v), w) - 1;
@@ -29,8 +29,4 @@ export function rockFbm(x: number, y: number, z: number, octaves: number, seed: 
     frequency *= 2.03;
   }
   return sum / total;
-}
-
-function ease(t: number): number {
-  return t * t * (3 - 2 * t);
 }

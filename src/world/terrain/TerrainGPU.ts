@@ -6,7 +6,7 @@ import { type GpuData, GpuTexture } from '../../gpu/GpuTexture.ts';
 import { generateMipmaps } from '../../gpu/generateMipmaps.ts';
 import { ShaderModule } from '../../gpu/ShaderModule.ts';
 import { UniformBlock } from '../../gpu/UniformBlock.ts';
-import { wgslFloat } from '../../gpu/wgslText.ts';
+import { wgslNumbers } from '../../gpu/wgslText.ts';
 import { bakeTerrainMaps } from './bakeTerrainMaps.ts';
 import { buildShadowHeights } from './buildShadowHeights.ts';
 import type { ShoreField } from './ShoreField.ts';
@@ -153,9 +153,7 @@ export class TerrainGPU {
   private _createSunShadowKernel(): ComputeKernel {
     const constants = [
       `const SIZE: u32 = ${SUN_SHADOW_SIZE};`,
-      `const START: f32 = ${wgslFloat(SUN_SHADOW_START)};`,
-      `const STEP: f32 = ${wgslFloat(SUN_SHADOW_STEP)};`,
-      `const GROWTH: f32 = ${wgslFloat(SUN_SHADOW_GROWTH)};`,
+      wgslNumbers({ START: SUN_SHADOW_START, STEP: SUN_SHADOW_STEP, GROWTH: SUN_SHADOW_GROWTH }),
       `const STEPS: i32 = ${SUN_SHADOW_STEPS};`,
       `const PER_TEXEL: f32 = ${(1 / this.shadowTexel).toFixed(8)};`,
     ];

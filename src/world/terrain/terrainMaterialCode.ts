@@ -1,4 +1,4 @@
-import { wgslFloat } from '../../gpu/wgslText.ts';
+import { wgslFloat, wgslNumbers } from '../../gpu/wgslText.ts';
 import beach from './ground/beach.wgsl?raw';
 import ground from './ground/ground.wgsl?raw';
 import groundLook from './ground/groundLook.wgsl?raw';
@@ -34,10 +34,12 @@ const constants = [
   `const SWELL: vec2f = ${vec2(swellDir.x, swellDir.y)};`,
   `const SWELL_ACROSS: vec2f = ${vec2(-swellDir.y, swellDir.x)};`,
   `const REEF_CENTER: vec2f = ${vec2(reef.center.x, reef.center.z)};`,
-  `const REEF_INNER: f32 = ${wgslFloat(0.5 * reef.radius)};`,
-  `const REEF_OUTER: f32 = ${wgslFloat(1.15 * reef.radius)};`,
-  `const GRASS_FADE_START: f32 = ${wgslFloat(GRASS_FIELD_FADE[0])};`,
-  `const GRASS_FADE_END: f32 = ${wgslFloat(GRASS_FIELD_FADE[1])};`,
+  wgslNumbers({
+    REEF_INNER: 0.5 * reef.radius,
+    REEF_OUTER: 1.15 * reef.radius,
+    GRASS_FADE_START: GRASS_FIELD_FADE[0],
+    GRASS_FADE_END: GRASS_FIELD_FADE[1],
+  }),
   ...Object.entries(groundTurns).map(
     ([name, angle]) => `fn turn${name}(v: vec2f) -> vec2f { return ${wgslRotate2('v', angle)}; }`,
   ),

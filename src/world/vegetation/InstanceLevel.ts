@@ -7,6 +7,7 @@ import {
 } from 'three';
 import type { Material } from '../../render/Material.ts';
 import { SceneInstancedMesh } from '../../render/SceneMesh.ts';
+import { uploadPrefix } from '../../render/uploadPrefix.ts';
 import type { InstanceSet } from './InstanceSet.ts';
 
 export interface PlantMesh {
@@ -65,10 +66,10 @@ export class InstanceLevel {
   fill(set: InstanceSet, ids?: Int32Array, n = set.count, withMatrices = true) {
     const count = Math.min(n, this.capacity);
     copyRows(set.data, this._data.array, 8, count, ids);
-    markPrefix(this._data, 8 * count);
+    uploadPrefix(this._data, 8 * count);
     if (withMatrices) {
       copyRows(set.matrices, this._matrices.array, 16, count, ids);
-      markPrefix(this._matrices, 16 * count);
+      uploadPrefix(this._matrices, 16 * count);
     }
     this.count = count;
     for (const mesh of this.meshes) mesh.count = count;
@@ -82,11 +83,4 @@ function copyRows(source: Float32Array, out: Floats, width: number, count: numbe
     const at = width * (ids ? ids[i] : i);
     for (let k = 0; k < width; k++) out[width * i + k] = source[at + k];
   }
-}
-
-/** Only what was written is uploaded. */
-function markPrefix(buffer: InstancedBufferAttribute | InstancedInterleavedBuffer, floats: number) {
-  buffer.clearUpdateRanges();
-  buffer.addUpdateRange(0, floats);
-  buffer.needsUpdate = true;
 }

@@ -1,4 +1,4 @@
-import { Group, type Object3D } from 'three';
+import { Group, Mesh, type Object3D } from 'three';
 import { sharedUniforms } from '../../gpu/frameBlock.ts';
 import { seededRandom } from '../../math/numbers.ts';
 import type { SceneMesh } from '../../render/SceneMesh.ts';
@@ -118,7 +118,9 @@ export class Village {
   }
 
   dispose() {
-    for (const { geometry } of this.meshes) geometry.dispose();
+    this.group.traverse(object => {
+      if (object instanceof Mesh) object.geometry.dispose();
+    });
     for (const material of Object.values(this.materials)) material.dispose();
     this.textures.dispose();
     this.group.removeFromParent();

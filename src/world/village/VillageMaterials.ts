@@ -21,7 +21,7 @@ import { VillageTextureBaker } from './VillageTextureBaker.ts';
 /**
  * What the village is made of. The four numbers of `vdata` mean, by material:
  *
- * - wood: seed, paint, pattern of boards, weather; panes of pattern 9: seed, kind, 9, lit
+ * - wood: seed, paint, pattern of boards (`WOOD`), weather; panes: seed, kind, `WOOD.glass`, lit
  * - hard: seed, rust, metalness, roughness; rope: seed, 0, 0, 2 + radius
  * - roofMetal: seed, rust, 1 when galvanised
  * - thatch: seed, age

@@ -1,6 +1,7 @@
-import { BufferGeometry } from 'three';
+import type { BufferGeometry } from 'three';
 import { isShadowCamera } from '../../render/InstanceBatch.ts';
 import { SceneMesh } from '../../render/SceneMesh.ts';
+import { shareGeometry } from '../../render/shareGeometry.ts';
 import { foldBatches } from './foldBatches.ts';
 import { MeshBatch } from './MeshBatch.ts';
 import type { MeshKit } from './MeshKit.ts';
@@ -78,13 +79,4 @@ function createMesh(name: string, geometry: BufferGeometry, material: VillageMat
   mesh.receiveShadow = true;
   mesh.castShadow = false;
   return mesh;
-}
-
-function shareGeometry(whole: BufferGeometry): BufferGeometry {
-  const geometry = new BufferGeometry();
-  for (const [name, attribute] of Object.entries(whole.attributes)) geometry.setAttribute(name, attribute);
-  geometry.setIndex(whole.index);
-  geometry.boundingBox = whole.boundingBox;
-  geometry.boundingSphere = whole.boundingSphere;
-  return geometry;
 }

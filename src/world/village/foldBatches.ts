@@ -1,9 +1,9 @@
 import type { BatchName, MeshKit } from './MeshKit.ts';
-import type { VertexData } from './vertexData.ts';
+import { type VertexData, WOOD } from './vertexData.ts';
 
 /** Small batches that the material of a larger one draws too, with the data that tells them apart there. */
 const FOLDS: readonly (readonly [from: BatchName, into: BatchName, (data: VertexData) => VertexData])[] = [
-  ['glass', 'wood', ([x, y, z]) => [x, y, 9, z]],
+  ['glass', 'wood', ([x, y, z]) => [x, y, WOOD.glass, z]],
   ['rope', 'hard', ([x, y]) => [x, 0, 0, 2 + y]],
   ['cloth', 'fabric', ([x, y]) => [x, y, 0, 0]],
   ['flag', 'fabric', ([x, y, z, w]) => [x, y, z + 10_000, w]],

@@ -2,7 +2,7 @@ import { FullscreenPass } from '../../../gpu/FullscreenPass.ts';
 import { GpuTexture } from '../../../gpu/GpuTexture.ts';
 import { generateMipmaps } from '../../../gpu/generateMipmaps.ts';
 import { ShaderModule } from '../../../gpu/ShaderModule.ts';
-import { wgslFloat } from '../../../gpu/wgslText.ts';
+import { wgslFloat, wgslNumbers } from '../../../gpu/wgslText.ts';
 import { vegModule } from '../foliage/vegModule.ts';
 import leafClusters from './leafClusters.wgsl?raw';
 import leafSample from './vegLeafSample.wgsl?raw';
@@ -25,7 +25,7 @@ const tileRows = leafClusterTiles.map(
 );
 
 const BAKE_WGSL = [
-  `const LEAF_TILE_TEXEL: f32 = ${wgslFloat(LEAF_TILE_TEXEL)};`,
+  wgslNumbers({ LEAF_TILE_TEXEL }),
   `const LEAF_TILES = array<vec3f, 4>(${tileRows.join(', ')});`,
   rosette,
   leafClusters,

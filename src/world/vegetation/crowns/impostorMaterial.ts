@@ -1,5 +1,5 @@
 import { ShaderModule } from '../../../gpu/ShaderModule.ts';
-import { wgslFloat } from '../../../gpu/wgslText.ts';
+import { wgslFloat, wgslNumbers } from '../../../gpu/wgslText.ts';
 import { Material } from '../../../render/Material.ts';
 import { vegModule } from '../foliage/vegModule.ts';
 import {
@@ -18,7 +18,7 @@ import oct from './vegOct.wgsl?raw';
 /** Draws trees and shrubs from afar: one quad each, which shows the atlas's pictures of its crown. */
 export function createImpostorMaterial(atlas: ImpostorAtlas): Material {
   const [tree, shrub] = atlas.groups;
-  const numbers = {
+  const numbers = wgslNumbers({
     VARIANT_COUNT: atlas.variantCount,
     CELL_SIZE: IMPOSTOR_CELL_SIZE,
     BLEND_DISTANCE: IMPOSTOR_BLEND_DISTANCE,
@@ -26,12 +26,12 @@ export function createImpostorMaterial(atlas: ImpostorAtlas): Material {
     THIN_END: IMPOSTOR_THIN_RANGE[1],
     THIN_FRACTION: IMPOSTOR_THIN_FRACTION,
     SHRUB_END: SHRUB_IMPOSTOR_END,
-  };
+  });
   const vegImpostorSample = new ShaderModule({
     name: 'vegImpostorSample',
     deps: [canopyModule()],
     code: [
-      ...Object.entries(numbers).map(([name, value]) => `const ${name}: f32 = ${wgslFloat(value)};`),
+      numbers,
       `const TREE_GROUP = ${wgslGroup(tree)};`,
       `const SHRUB_GROUP = ${wgslGroup(shrub)};`,
       oct,

@@ -1,5 +1,5 @@
 import { ShaderModule } from '../../../gpu/ShaderModule.ts';
-import { wgslFloat } from '../../../gpu/wgslText.ts';
+import { wgslNumbers } from '../../../gpu/wgslText.ts';
 import { Material } from '../../../render/Material.ts';
 import { wgslConstBlock } from '../../terrain/wgslPalette.ts';
 import { PlantPart } from '../plants/PlantMeshBuilder.ts';
@@ -31,7 +31,7 @@ export function createPlantMaterial(): Material {
       wgslConstBlock('PLANT_', plantPalette),
       wgslConstBlock('BROAD_', broadleafPalette),
       wgslConstBlock('STALK_', stalkPalette),
-      ...Object.entries(PlantPart).map(([name, part]) => `const PART_${name}: f32 = ${wgslFloat(part)};`),
+      wgslNumbers(PlantPart, 'PART_'),
       palmBark,
       broadleaf,
       plant,

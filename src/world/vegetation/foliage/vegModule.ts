@@ -3,7 +3,7 @@ import { commonModule } from '../../../gpu/commonModule.ts';
 import { sharedUniforms } from '../../../gpu/frameBlock.ts';
 import { ShaderModule } from '../../../gpu/ShaderModule.ts';
 import { UniformBlock } from '../../../gpu/UniformBlock.ts';
-import { wgslFloat } from '../../../gpu/wgslText.ts';
+import { wgslNumbers } from '../../../gpu/wgslText.ts';
 import { lodFadeModule } from '../../../render/lodFadeModule.ts';
 import { terrainDetailBinding } from '../../terrain/terrainDetailTexture.ts';
 import { lobeVariantTable } from '../plants/lobeVariants.ts';
@@ -41,14 +41,14 @@ export function stepVegParams(dt: number, camera: Camera) {
   gustOffset.value.addScaledVector(windDir.value, (0.7 * windSpeed.value + 1.5) * dt);
 }
 
-const constants = Object.entries({
+const constants = wgslNumbers({
   VEG_LOD_BAND,
   TREE_VARIANTS,
   SHRUB_VARIANTS,
   FERN_KIND: UnderstoryKind.FERN,
   FERN_FADE_START: FERN_FADE[0],
   FERN_FADE_END: FERN_FADE[1],
-}).map(([name, value]) => `const ${name}: f32 = ${wgslFloat(value)};`);
+});
 
 let module: ShaderModule | undefined;
 
@@ -59,7 +59,7 @@ export function vegModule(): ShaderModule {
     deps: [commonModule, lodFadeModule],
     uniforms: VegParams,
     bindings: { vegDetail: terrainDetailBinding() },
-    code: [...constants, veg, deform].join('\n'),
+    code: [constants, veg, deform].join('\n'),
   });
   return module;
 }

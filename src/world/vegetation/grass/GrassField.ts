@@ -2,6 +2,7 @@ import { type Camera, DynamicDrawUsage, InstancedBufferAttribute, type Instanced
 import { GpuTexture } from '../../../gpu/GpuTexture.ts';
 import type { Material } from '../../../render/Material.ts';
 import { SceneMesh } from '../../../render/SceneMesh.ts';
+import { uploadPrefix } from '../../../render/uploadPrefix.ts';
 import type { TerrainData } from '../../terrain/TerrainData.ts';
 import { buildGrassPatch } from './buildGrassPatch.ts';
 import { type CellList, GrassCells } from './GrassCells.ts';
@@ -81,9 +82,7 @@ export class GrassField {
     if (!this.cells.list(camera, this.levels)) return false;
     for (const { geometry, iCell, count } of this._levels) {
       geometry.instanceCount = count;
-      iCell.clearUpdateRanges();
-      iCell.addUpdateRange(0, 4 * Math.max(1, count));
-      iCell.needsUpdate = true;
+      uploadPrefix(iCell, 4 * Math.max(1, count));
     }
     return true;
   }

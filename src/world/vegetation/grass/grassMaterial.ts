@@ -1,6 +1,6 @@
 import type { GpuTexture } from '../../../gpu/GpuTexture.ts';
 import { ShaderModule } from '../../../gpu/ShaderModule.ts';
-import { wgslFloat } from '../../../gpu/wgslText.ts';
+import { wgslNumbers } from '../../../gpu/wgslText.ts';
 import { Material } from '../../../render/Material.ts';
 import type { TerrainData } from '../../terrain/TerrainData.ts';
 import { GRASS_FIELD_FADE, groundTurns } from '../../terrain/terrainMaterialCode.ts';
@@ -23,14 +23,13 @@ export interface GrassGround {
 /** Draws patches of grass: places each clump on the ground, bends it with the wind and gives it the meadow's colours. */
 export function createGrassMaterial({ terrain, heightTex, maskTex }: GrassGround): Material {
   const veg = vegModule();
-  const constants = Object.entries({
+  const constants = wgslNumbers({
     GRASS_ORIGIN: terrain.origin,
     GRASS_SIZE: terrain.size,
     GRASS_RES: terrain.res,
     GRASS_FADE_START: GRASS_FIELD_FADE[0],
     GRASS_FADE_END: GRASS_FIELD_FADE[1],
-    ...Object.fromEntries(Object.entries(GrassBladeKind).map(([kind, value]) => [`KIND_${kind}`, value])),
-  }).map(([name, value]) => `const ${name}: f32 = ${wgslFloat(value)};`);
+  });
   const vegGrass = new ShaderModule({
     name: 'vegGrass',
     deps: [veg, terrainShadingModule()],
@@ -39,7 +38,8 @@ export function createGrassMaterial({ terrain, heightTex, maskTex }: GrassGround
       grassMask: { texture: maskTex },
     },
     code: [
-      ...constants,
+      constants,
+      wgslNumbers(GrassBladeKind, 'KIND_'),
       wgslConstBlock('GRASS_', grassPalette),
       `fn grassMacroA(xz: vec2f) -> vec2f { return ${wgslRotate2('xz', groundTurns.MacroA)} / 173.0; }`,
       `fn grassMacroB(xz: vec2f) -> vec2f { return ${wgslRotate2('xz', groundTurns.MacroB)} / 47.0; }`,

@@ -1,4 +1,5 @@
 import { seededRandom } from '../../../math/numbers.ts';
+import { GOLDEN_ANGLE } from '../plants/plantSpecies.ts';
 import { bestCandidatePoints } from './bestCandidatePoints.ts';
 
 /** Metres a side of the square that a patch of grass covers. */
@@ -31,8 +32,6 @@ export interface GrassSlot {
 
 const SLOTS = 384;
 const BLADE_TIERS = [0, 0, 1, 1, 2, 2, 2];
-/** Turning by the golden angle, blades never stand behind each other. */
-const GOLDEN_ANGLE = 2.39996;
 
 /** The clumps of a patch; all levels of detail share them. */
 export function grassSlots(seed: number): GrassSlot[] {

@@ -2,7 +2,7 @@ import { type BufferGeometry, Vector3 } from 'three';
 import { seededRandom } from '../../../math/numbers.ts';
 import { PlantMeshBuilder } from './PlantMeshBuilder.ts';
 
-/** Fronds and leaves that follow each other stand this far apart round the plant, so that none shades the next. */
+/** Leaves and blades that follow each other stand this far apart round the plant, so that none shades the next. */
 export const GOLDEN_ANGLE = 2.39996;
 
 interface SpeciesOptions {

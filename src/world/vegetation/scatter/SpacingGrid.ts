@@ -17,13 +17,16 @@ export class SpacingGrid {
   private readonly _entries = new GrowingArray(Float64Array);
   private _widest = 0;
 
-  /** `cell` is the side of its squares. */
-  constructor(private readonly _cell = 4) {
-    this._side = Math.ceil(WorldLayout.terrainSize / _cell);
+  /** `cell` is the side of its squares, `extent` that of the whole grid around the origin. */
+  constructor(
+    private readonly _cell = 4,
+    private readonly _extent: number = WorldLayout.terrainSize,
+  ) {
+    this._side = Math.ceil(_extent / _cell);
     this._latest = new Int32Array(this._side ** 2).fill(NONE);
   }
 
-  add(x: number, z: number, r: number, kind: PlantKind) {
+  add(x: number, z: number, r: number, kind: PlantKind | 0 = 0) {
     const cell = this._index(z) * this._side + this._index(x);
     const start = this._entries.length;
     this._entries.push3(x, z, r);
@@ -55,9 +58,9 @@ export class SpacingGrid {
     return true;
   }
 
-  /** Column or row of a coordinate; what lies off the island counts to the outermost cells. */
+  /** Column or row of a coordinate; what lies outside counts to the outermost cells. */
   private _index(coordinate: number): number {
-    const cell = Math.floor((coordinate + WorldLayout.terrainSize / 2) / this._cell);
+    const cell = Math.floor((coordinate + this._extent / 2) / this._cell);
     return clamp(cell, 0, this._side - 1);
   }
 }

@@ -1,12 +1,11 @@
 import { Vector3 } from 'three';
+import { addWalkLight } from '../burningLamps.ts';
 import type { Rgb } from '../propColors.ts';
-import { addPathLight } from '../props/lamps.ts';
 import type { VillageBuildContext } from '../VillageBuildContext.ts';
-import { woodData } from '../vertexData.ts';
+import { WOOD, woodData } from '../vertexData.ts';
 import { type BoardwalkSample, deckProfile, STEP, sampleWalk } from './walkProfile.ts';
 
 const PLANK = 0.042;
-const NAILED_DECK = 7;
 
 export interface BoardwalkOptions {
   width?: number;
@@ -72,7 +71,7 @@ function addPlank({ B, rand }: VillageBuildContext, { samples, deck, width }: Bo
     ry,
     rx: -Math.atan(slope),
     tint,
-    data: woodData(seed, weather, 0, NAILED_DECK),
+    data: woodData(seed, weather, 0, WOOD.deck),
   });
 }
 
@@ -149,14 +148,10 @@ function addColliders({ colliders }: VillageBuildContext, { samples, deck, width
 
 /** Small lamps, now on one side, now on the other. */
 function addPathLights(ctx: VillageBuildContext, { samples, width }: BoardwalkPath, every: number) {
-  const { B, rand, terrain, lights, colliders } = ctx;
   let side = 1;
   for (let i = Math.floor(0.4 * every); i < samples.length - 11; i += every) {
     const [x, , z] = beside(samples[i], side * (width / 2 + 0.2), 0);
-    const ground = terrain.heightAt(x, z);
-    const position = addPathLight(B, x, ground - 0.25, z, rand.next());
-    lights.push({ position, color: { r: 1, g: 0.7, b: 0.4 }, intensity: 2.5, kind: 'pathLight' });
-    colliders.addCylinder(x, z, 0.1, ground - 0.25, ground + 0.95, { tag: 'pathLight' });
+    addWalkLight(ctx, x, z);
     side = -side;
   }
 }

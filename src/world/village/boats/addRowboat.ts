@@ -5,7 +5,7 @@ import { addOar } from '../props/furniture.ts';
 import { cutShape } from '../shapes/cutShape.ts';
 import { gridShape } from '../shapes/gridShape.ts';
 import type { Point } from '../shapes/MeshData.ts';
-import { woodData } from '../vertexData.ts';
+import { WOOD, woodData } from '../vertexData.ts';
 import { type HullSize, hullHalfWidth, hullNormal, hullPoint, hullSection } from './hull.ts';
 
 export interface RowboatOptions extends Partial<HullSize> {
@@ -75,12 +75,15 @@ function addPlanking(kit: MeshKit, size: HullSize, options: RowboatOptions) {
         uv: [f * length, Math.abs(t) * (beam / 2 + depth) * 0.9],
       };
     });
-  const strakes = woodData(seed, 0.5, 0.7, 1);
+  const strakes = woodData(seed, 0.5, 0.7, WOOD.lap);
   const [below, above] = cutShape(skin(0), 0.42 * depth);
   kit.part('wood', below, 0, 0, 0, { tint: bottom, data: strakes });
   kit.part('wood', above, 0, 0, 0, { tint: hull, data: strakes });
   if (!options.upsideDown || options.interior !== false) {
-    kit.part('wood', skin(0.03), 0, 0, 0, { tint: primer, data: woodData(seed + 0.3, 0.55, 0.6, 5) });
+    kit.part('wood', skin(0.03), 0, 0, 0, {
+      tint: primer,
+      data: woodData(seed + 0.3, 0.55, 0.6, WOOD.planks),
+    });
   }
 }
 
@@ -100,7 +103,7 @@ function addTrim(kit: MeshKit, size: HullSize, options: RowboatOptions) {
     uDir: new Vector3(1, 0, 0),
     up: new Vector3(0, 0, -1),
     tint: hull,
-    data: woodData(seed + 0.4, 0.55, 0.7, 6),
+    data: woodData(seed + 0.4, 0.55, 0.7, WOOD.boards),
   });
   const foot = hullPoint(1, 0, size);
   const head = hullPoint(1, 1, size);

@@ -1,14 +1,13 @@
 import { Vector3 } from 'three';
+import { addRoofLantern } from '../burningLamps.ts';
 import { evenSpacing, gableEndShape, type HouseFrame, houseFrame } from '../house/houseFrame.ts';
-import { WOOD } from '../house/OpeningStyle.ts';
 import type { MeshKit } from '../MeshKit.ts';
 import { hexColor, type Rgb } from '../propColors.ts';
 import { addFlagpole } from '../props/addFlagpole.ts';
-import { addLantern } from '../props/lamps.ts';
 import type { RandomStream } from '../RandomStream.ts';
 import type { Point } from '../shapes/MeshData.ts';
 import type { VillageBuildContext, VillageFootprint } from '../VillageBuildContext.ts';
-import { type VertexData, woodData } from '../vertexData.ts';
+import { type VertexData, WOOD, woodData } from '../vertexData.ts';
 import { addBoatOnChocks, addLeaningOars, addWallNet, addWorkbench } from './boathouseGear.ts';
 
 export interface BoathouseSpec {
@@ -54,7 +53,7 @@ export function buildBoathouse(
   ctx: VillageBuildContext,
   spec: BoathouseSpec,
 ): { footprint: VillageFootprint } {
-  const { B: kit, rand, lights, colliders, terrain } = ctx;
+  const { B: kit, rand, colliders, terrain } = ctx;
   const { x, z, yaw, w, d, wall, paint, roofColor } = { ...DEFAULTS, ...spec };
   const frame = houseFrame(ctx, spec);
   const fractions = evenSpacing(-0.5, 0.5, 5);
@@ -76,13 +75,7 @@ export function buildBoathouse(
   addLeaningOars(house);
   addWorkbench(house);
   addWallNet(house);
-  const lamp = addLantern(kit, 0, house.ridge - 0.25, 0.8);
-  lights.push({
-    position: kit.toWorld(lamp.x, lamp.y, lamp.z),
-    color: { r: 1, g: 0.68, b: 0.38 },
-    intensity: 3,
-    kind: 'lantern',
-  });
+  addRoofLantern(ctx, 0, house.ridge - 0.25, 0.8);
   addRamp(house);
   kit.pop();
 

@@ -1,13 +1,12 @@
 import { Vector3 } from 'three';
 import { seededRandom } from '../../../math/numbers.ts';
+import { addRoofLantern } from '../burningLamps.ts';
 import { houseFrame } from '../house/houseFrame.ts';
-import { WOOD } from '../house/OpeningStyle.ts';
 import { hexColor } from '../propColors.ts';
-import { addLantern } from '../props/lamps.ts';
 import { RandomStream } from '../RandomStream.ts';
 import type { Point } from '../shapes/MeshData.ts';
 import type { VillageBuildContext, VillageFootprint } from '../VillageBuildContext.ts';
-import { woodData } from '../vertexData.ts';
+import { WOOD, woodData } from '../vertexData.ts';
 import { addFishDisplay } from './stallDisplay.ts';
 
 export interface MarketStallSpec {
@@ -28,7 +27,7 @@ export function buildMarketStall(
   spec: MarketStallSpec,
   addDisplay = addFishDisplay,
 ): { footprint: VillageFootprint } {
-  const { B: kit, rand, lights, terrain } = ctx;
+  const { B: kit, rand, terrain } = ctx;
   const { x, z, yaw } = spec;
   const frame = houseFrame(ctx, spec);
   const ground = frame.gAt(0, 0);
@@ -40,13 +39,7 @@ export function buildMarketStall(
   addCounter(ctx, ground);
   frame.addBoxL(0, ground + 0.5, 0.65, 1.65, 0.5, 0.35, { tag: 'stall' });
   addDisplay(kit, displayStream(rand), ground + 0.92, beam);
-  const lamp = addLantern(kit, 0, beam - 0.02, -1.2, rand.next());
-  lights.push({
-    position: kit.toWorld(lamp.x, lamp.y, lamp.z),
-    color: { r: 1, g: 0.68, b: 0.38 },
-    intensity: 3,
-    kind: 'lantern',
-  });
+  addRoofLantern(ctx, 0, beam - 0.02, -1.2, rand.next());
   kit.pop();
 
   for (const [lx, lz] of [
@@ -148,6 +141,6 @@ function addCounter({ B: kit, rand }: VillageBuildContext, ground: number) {
   kit.box('wood', 0, ground + 0.5, 0.94, 3.1, 0.6, 0.03, {
     grain: 0,
     tint: PANEL,
-    data: woodData(rand.next(), 0.7, 0.55, WOOD.boards),
+    data: woodData(rand.next(), 0.7, 0.55, WOOD.tongueAndGroove),
   });
 }

@@ -1,10 +1,9 @@
 import { Vector3 } from 'three';
 import { houseFrame } from '../house/houseFrame.ts';
-import { WOOD } from '../house/OpeningStyle.ts';
 import type { MeshKit } from '../MeshKit.ts';
 import { hexColor, propPalette, type Rgb } from '../propColors.ts';
 import type { VillageBuildContext, VillageFootprint } from '../VillageBuildContext.ts';
-import { hardData, type VertexData, woodData } from '../vertexData.ts';
+import { hardData, type VertexData, WOOD, woodData } from '../vertexData.ts';
 
 export interface ShedSpec {
   name?: string;
@@ -120,7 +119,7 @@ function addDoor({ B: kit, rand }: VillageBuildContext, floor: number, front: nu
   kit.box('wood', 0.15, floor + 0.92, front + 0.012, 0.8, 1.8, 0.03, {
     grain: 1,
     tint,
-    data: woodData(rand.next(), 0.8, 0.55, WOOD.boards),
+    data: woodData(rand.next(), 0.8, 0.55, WOOD.tongueAndGroove),
   });
   const z = front + 0.035;
   kit.beam('wood', [-0.2, floor + 0.25, z], [0.5, floor + 1.55, z], 0.02, 0.1, {

@@ -3,7 +3,7 @@ import { hexColor } from '../propColors.ts';
 import { addDisplayFish, addIce, addLeaf, addLobster } from '../props/fishDisplay.ts';
 import { addHangLoop, addHook } from '../props/hangers.ts';
 import type { RandomStream } from '../RandomStream.ts';
-import { woodData } from '../vertexData.ts';
+import { WOOD, woodData } from '../vertexData.ts';
 
 const BASKET = hexColor(0xc9a66a);
 
@@ -110,7 +110,7 @@ function addTray(kit: MeshKit, rand: RandomStream, { x, bed, fish, lobsters }: T
   kit.lathe('wood', x, counter + 0.02, z, TRAY_PROFILE, {
     segs: 14,
     tint: BASKET,
-    data: woodData(rand.next(), 0.2, 0, 5),
+    data: woodData(rand.next(), 0.2, 0, WOOD.planks),
   });
   let rest = counter + 0.15;
   if (bed === 'ice') {

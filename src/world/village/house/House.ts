@@ -2,10 +2,10 @@ import type { MeshKit } from '../MeshKit.ts';
 import { hexColor, type Rgb } from '../propColors.ts';
 import type { RandomStream } from '../RandomStream.ts';
 import type { VillageBuildContext } from '../VillageBuildContext.ts';
-import { woodData } from '../vertexData.ts';
+import { WOOD, woodData } from '../vertexData.ts';
 import type { HouseSpec } from './HouseSpec.ts';
 import { type HouseFrame, houseFrame } from './houseFrame.ts';
-import { type Finish, type OpeningStyle, trimWood, WOOD } from './OpeningStyle.ts';
+import { type Finish, type OpeningStyle, trimWood } from './OpeningStyle.ts';
 import { planRoof, type RoofPlan } from './RoofPlan.ts';
 
 const DEFAULTS = {

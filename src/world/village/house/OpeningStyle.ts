@@ -25,9 +25,6 @@ export interface Finish {
   data: VertexData;
 }
 
-/** Patterns that the timber material knows. */
-export const WOOD = { plain: 0, lap: 1, batten: 2, boards: 3, louver: 4 } as const;
-
 /** Faces that a box can leave out where nobody sees them. */
 export const FACES = { ends: 1 | 2, topAndBottom: 4 | 8, back: 32 } as const;
 

@@ -1,10 +1,10 @@
 import { Vector3 } from 'three';
-import { woodData } from '../vertexData.ts';
+import { WOOD, woodData } from '../vertexData.ts';
 import { addWindow } from './addWindow.ts';
 import type { House } from './House.ts';
 import type { AnnexSpec } from './HouseSpec.ts';
 import { addLeanToRoof, LEAN_TO_OVERHANG, leanToTop } from './leanTo.ts';
-import { bareWood, type Finish, WOOD } from './OpeningStyle.ts';
+import { bareWood, type Finish } from './OpeningStyle.ts';
 
 const PITCH = 0.3;
 
@@ -142,6 +142,6 @@ function addAnnexWindow({ kit, rand, style, floor }: House, { middle, outerZ, ou
   const closed = rand.chance(0.25);
   // A low roof pushes the window down.
   const sill = Math.min(floor + 1, outerTop - 1.02);
-  addWindow(kit, rand, 0, sill, 0.7, 0.85, { ...style, closed, closedPattern: WOOD.boards });
+  addWindow(kit, rand, 0, sill, 0.7, 0.85, { ...style, closed, closedPattern: WOOD.tongueAndGroove });
   kit.pop();
 }

@@ -1,15 +1,8 @@
 import type { MeshKit } from '../MeshKit.ts';
 import type { RandomStream } from '../RandomStream.ts';
 import { quadShape } from '../shapes/quadShape.ts';
-import {
-  accentWood,
-  bareWood,
-  brass,
-  type OpeningStyle,
-  trimWood,
-  WOOD,
-  windowGlass,
-} from './OpeningStyle.ts';
+import { WOOD } from '../vertexData.ts';
+import { accentWood, bareWood, brass, type OpeningStyle, trimWood, windowGlass } from './OpeningStyle.ts';
 
 /** Radius and height, from the rose on the leaf to the end of the knob. */
 const KNOB = [
@@ -24,7 +17,7 @@ const KNOB = [
 export function addDoor(kit: MeshKit, rand: RandomStream, cx: number, floor: number, style: OpeningStyle) {
   kit.box('wood', cx, floor + 1.04, 0.012, 0.92, 2.08, 0.045, {
     grain: 1,
-    ...accentWood(rand, style, WOOD.boards),
+    ...accentWood(rand, style, WOOD.tongueAndGroove),
   });
   for (const x of [cx - 0.505, cx + 0.505]) {
     kit.box('wood', x, floor + 1.06, 0.02, 0.09, 2.12, 0.04, { grain: 1, ...trimWood(rand, style) });

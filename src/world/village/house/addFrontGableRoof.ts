@@ -1,6 +1,7 @@
+import { WOOD } from '../vertexData.ts';
 import type { House } from './House.ts';
 import { gableEndShape } from './houseFrame.ts';
-import { accentWood, WOOD } from './OpeningStyle.ts';
+import { accentWood } from './OpeningStyle.ts';
 import { addRidgeCap, addRoofBoard, addRoofSlab, BARGE_INSET, CROSSING, FASCIA_INSET } from './roofParts.ts';
 
 /** A roof whose ridge runs from back to front, with a gable above the door. */

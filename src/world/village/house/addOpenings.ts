@@ -1,10 +1,11 @@
 import type { Vector3 } from 'three';
+import { lampColors } from '../burningLamps.ts';
 import { MeshKit } from '../MeshKit.ts';
 import { addWallLantern } from '../props/lamps.ts';
+import { WOOD } from '../vertexData.ts';
 import { addDoor } from './addDoor.ts';
 import { addWindow } from './addWindow.ts';
 import type { House } from './House.ts';
-import { WOOD } from './OpeningStyle.ts';
 import { behindAnnex, lanternPlace, type Wall, wallsOf, windowPlaces } from './Wall.ts';
 
 const SILL = 0.88;
@@ -26,7 +27,7 @@ export function addOpenings(house: House) {
   if (litFront) {
     ctx.lights.push({
       position: litFront,
-      color: { r: 1, g: 0.62, b: 0.32 },
+      color: lampColors.window,
       intensity: 1.6,
       kind: 'window',
     });
@@ -37,7 +38,7 @@ export function addOpenings(house: House) {
 function addWindows(house: House, wall: Wall): Vector3 | undefined {
   const { kit, rand, style, floor, storyHeight } = house;
   const { stories, winW, winH, closedChance, shutters, fewWindows } = house.spec;
-  const closedPattern = shutters === 'louver' ? WOOD.louver : WOOD.boards;
+  const closedPattern = shutters === 'louver' ? WOOD.louver : WOOD.tongueAndGroove;
   let firstLit: Vector3 | undefined;
   for (let story = 0; story < stories; story++) {
     const sill = floor + story * storyHeight + SILL;
@@ -62,5 +63,5 @@ function addEntrance(house: House, front: Wall) {
   if (spec.lantern === false) return;
   const { x, y } = lanternPlace(house, front);
   const position = addWallLantern(kit, x, y, 0, rand.next());
-  ctx.lights.push({ position, color: { r: 1, g: 0.68, b: 0.38 }, intensity: 3.5, kind: 'lantern' });
+  ctx.lights.push({ position, color: lampColors.house, intensity: 3.5, kind: 'lantern' });
 }

@@ -1,7 +1,8 @@
 import type { MeshKit } from '../MeshKit.ts';
 import type { RandomStream } from '../RandomStream.ts';
+import { WOOD } from '../vertexData.ts';
 import type { Opening } from './addWindow.ts';
-import { accentWood, bareWood, FACES, type OpeningStyle, WOOD } from './OpeningStyle.ts';
+import { accentWood, bareWood, FACES, type OpeningStyle } from './OpeningStyle.ts';
 
 /** Shutters of an open window: two leaves that stand ajar, or one panel propped out from the top. */
 export function addShutters(kit: MeshKit, rand: RandomStream, opening: Opening, style: OpeningStyle) {
@@ -28,7 +29,7 @@ function addLeaf(
   kit.pushAt(cx + side * (w / 2 + 0.085), 0, 0.03, -side * ajar);
   kit.box('wood', side * (width / 2 + 0.01), middle, 0.016, width, height, 0.028, {
     grain: 0,
-    ...accentWood(rand, style, louver ? WOOD.louver : WOOD.boards),
+    ...accentWood(rand, style, louver ? WOOD.louver : WOOD.tongueAndGroove),
   });
   if (louver) {
     for (const end of [-1, 1]) {

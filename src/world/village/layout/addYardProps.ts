@@ -1,10 +1,10 @@
 import { Vector3 } from 'three';
 import { addRowboat } from '../boats/addRowboat.ts';
+import { addWalkLight } from '../burningLamps.ts';
 import { hexColor, propPalette } from '../propColors.ts';
 import { addClothesline } from '../props/addClothesline.ts';
 import { addFence } from '../props/addFence.ts';
 import { addBucket } from '../props/furniture.ts';
-import { addPathLight } from '../props/lamps.ts';
 import type { VillageBuildContext } from '../VillageBuildContext.ts';
 import { woodData } from '../vertexData.ts';
 import { addGroundProps } from './groundProps.ts';
@@ -28,7 +28,7 @@ export function addYardProps(ctx: VillageBuildContext) {
   addGroundProps(ctx, yardStock);
   addBoatOnTrestles(ctx);
   addBucket(B, 86.9, terrain.heightAt(86.9, -122.6), -122.6, propPalette.blue, rand.next());
-  for (const [x, z] of pathLights) addYardLight(ctx, x, z);
+  for (const [x, z] of pathLights) addWalkLight(ctx, x, z);
 }
 
 /** Returns where the line is tied. */
@@ -68,11 +68,4 @@ function addBoatOnTrestles({ B, terrain, rand, colliders }: VillageBuildContext)
     B.pop();
   }
   colliders.addBox(new Vector3(x, ground + 0.6, z), new Vector3(0.75, 0.6, 2), yaw, { tag: 'rowboat' });
-}
-
-function addYardLight({ B, terrain, rand, lights, colliders }: VillageBuildContext, x: number, z: number) {
-  const foot = terrain.heightAt(x, z) - 0.25;
-  const position = addPathLight(B, x, foot, z, rand.next());
-  lights.push({ position, color: { r: 1, g: 0.7, b: 0.4 }, intensity: 2.5, kind: 'pathLight' });
-  colliders.addCylinder(x, z, 0.1, foot, foot + 1.2, { tag: 'pathLight' });
 }

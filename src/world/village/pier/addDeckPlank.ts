@@ -1,10 +1,9 @@
 import type { VillageBuildContext } from '../VillageBuildContext.ts';
-import { woodData } from '../vertexData.ts';
+import { WOOD, woodData } from '../vertexData.ts';
 import { pierDims } from './pierDims.ts';
 import { freshTint, weatheredTint } from './weatheredWood.ts';
 
 const { x: pierX, deck, plankT } = pierDims;
-const NAILED_DECK = 7;
 
 /** A board across the deck: now and then a new one, a broken one, or none at all. */
 export function addDeckPlank(
@@ -37,7 +36,7 @@ export function addDeckPlank(
       rx: rand.range(-0.022, 0.022),
       rz: rand.range(-0.006, 0.006),
       tint,
-      data: woodData(rand.next(), weather, walk, NAILED_DECK),
+      data: woodData(rand.next(), weather, walk, WOOD.deck),
     });
   };
   if (isFresh || !rand.chance(0.05)) {

@@ -1,10 +1,11 @@
 import { Vector3 } from 'three';
+import { lampColors } from '../burningLamps.ts';
 import type { MeshKit } from '../MeshKit.ts';
 import { hexColor, propPalette } from '../propColors.ts';
 import { addLantern } from '../props/lamps.ts';
 import type { RandomStream } from '../RandomStream.ts';
-import { hardData, woodData } from '../vertexData.ts';
-import { hangLantern, lanternColor } from './hangingLamps.ts';
+import { hardData, WOOD, woodData } from '../vertexData.ts';
+import { hangLantern } from './hangingLamps.ts';
 import type { HangingList, PierContext } from './PierContext.ts';
 import { archLevel, pierDims, walkwayBents } from './pierDims.ts';
 
@@ -51,7 +52,7 @@ function addArchLantern({ B, rand, lights, hang }: PierContext, info: HangingLis
   const position = hang
     ? hangLantern(hang, info, new Vector3(x, y, z), seed, 0.9, 0.1)
     : addLantern(B, x, y, z, seed, 0.9);
-  lights.push({ position, color: lanternColor, intensity: 4, kind: 'lantern' });
+  lights.push({ position, color: lampColors.post, intensity: 4, kind: 'lantern' });
 }
 
 function addSign(B: MeshKit, rand: RandomStream) {
@@ -60,12 +61,12 @@ function addSign(B: MeshKit, rand: RandomStream) {
   B.box('wood', x, y, z, 1.9, 0.52, 0.05, {
     grain: 0,
     tint: teal,
-    data: woodData(rand.next(), 0.6, 0.72, 6),
+    data: woodData(rand.next(), 0.6, 0.72, WOOD.boards),
   });
   B.box('wood', x, y, z, 1.98, 0.6, 0.03, {
     grain: 0,
     tint: cream,
-    data: woodData(rand.next(), 0.6, 0.72, 6),
+    data: woodData(rand.next(), 0.6, 0.72, WOOD.boards),
   });
   for (const side of [-1, 1]) {
     B.rod('hard', [x + 0.7 * side, y + 0.26, z], [x + 0.7 * side, pivotY, z], 0.008, 0.008, {

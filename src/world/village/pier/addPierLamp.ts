@@ -1,5 +1,6 @@
+import { lampColors } from '../burningLamps.ts';
 import { addLampPost } from '../props/lamps.ts';
-import { addHangingLampPost, lanternColor } from './hangingLamps.ts';
+import { addHangingLampPost } from './hangingLamps.ts';
 import type { HangingList, PierContext } from './PierContext.ts';
 import { pierDims } from './pierDims.ts';
 
@@ -13,6 +14,6 @@ export function addPierLamp(ctx: PierContext, info: HangingList, x: number, z: n
   const position = hang
     ? addHangingLampPost(B, hang, info, x, deck, z, yaw, HEIGHT, seed)
     : addLampPost(B, x, deck, z, yaw, HEIGHT, seed);
-  lights.push({ position, color: lanternColor, intensity: 5, kind: 'lantern' });
+  lights.push({ position, color: lampColors.post, intensity: 5, kind: 'lantern' });
   colliders.addCylinder(x, z, 0.1, deck, deck + 3.2, { tag: 'lampPost' });
 }

@@ -7,8 +7,6 @@ import type { HangingList } from './PierContext.ts';
 
 const { iron } = propPalette;
 
-export const lanternColor = { r: 1, g: 0.72, b: 0.42 };
-
 /** A wooden post whose lantern swings on a chain from its arm. Returns the lantern's live light position. */
 export function addHangingLampPost(
   kit: MeshKit,

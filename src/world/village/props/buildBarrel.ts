@@ -1,7 +1,7 @@
 import type { MeshKit } from '../MeshKit.ts';
 import { propPalette } from '../propColors.ts';
 import type { Profile } from '../shapes/latheShape.ts';
-import { hardData, woodData } from '../vertexData.ts';
+import { hardData, WOOD, woodData } from '../vertexData.ts';
 
 const HEIGHT = 0.88;
 const SEGS = 14;
@@ -29,7 +29,7 @@ const bulge = (height: number) => 0.25 + 0.035 * Math.sin((Math.PI * height) / H
 
 /** A barrel that stands on the origin. */
 export function buildBarrel(kit: MeshKit): MeshKit {
-  const planks = { segs: SEGS, rRef: 0.27, data: woodData(0.3, 0.55, 0, 5) };
+  const planks = { segs: SEGS, rRef: 0.27, data: woodData(0.3, 0.55, 0, WOOD.planks) };
   const staves = Array.from({ length: 7 }, (_, i) => (HEIGHT * i) / 6);
   kit.lathe(
     'wood',
@@ -40,7 +40,7 @@ export function buildBarrel(kit: MeshKit): MeshKit {
     planks,
   );
   for (const rim of RIMS) kit.lathe('wood', 0, 0, 0, rim, planks);
-  const head = { segs: SEGS, tint: [0.95, 0.9, 0.85], data: woodData(0.7, 0.6, 0, 6) } as const;
+  const head = { segs: SEGS, tint: [0.95, 0.9, 0.85], data: woodData(0.7, 0.6, 0, WOOD.boards) } as const;
   kit.cyl('wood', 0, HEIGHT - RECESS - 0.01, 0, 0.255, 0.255, 0.01, head);
   kit.cyl('wood', 0, RECESS, 0, 0.255, 0.255, 0.01, { ...head, capTop: false, capBot: true });
   for (const height of HOOPS) {

@@ -1,5 +1,6 @@
 import { commonModule } from '../../../gpu/commonModule.ts';
 import { ShaderModule } from '../../../gpu/ShaderModule.ts';
+import { WOOD } from '../vertexData.ts';
 import clothSway from './clothSway.wgsl?raw';
 import netTwines from './netTwines.wgsl?raw';
 import glass from './villageGlass.wgsl?raw';
@@ -23,10 +24,12 @@ const deps = [villageMaterialsModule];
 export const villageTidalModule = new ShaderModule({ name: 'villageTidal', deps, code: tidal });
 export const villageGlassModule = new ShaderModule({ name: 'villageGlass', deps, code: glass });
 
+const woodPatterns = Object.entries(WOOD).map(([name, pattern]) => `const WOOD_${name}: i32 = ${pattern};`);
+
 export const villageWoodModule = new ShaderModule({
   name: 'villageWood',
   deps: [villageTidalModule],
-  code: [woodSiding, woodBoard, woodPaint, woodWeather, woodLook].join('\n'),
+  code: [...woodPatterns, woodSiding, woodBoard, woodPaint, woodWeather, woodLook].join('\n'),
 });
 
 export const villageClothModule = new ShaderModule({ name: 'villageCloth', deps, code: clothSway });

@@ -44,8 +44,8 @@ fn woodTap(map: texture_2d<f32>, at: vec2f, scale: vec2f, isUpright: bool) -> ve
 fn woodBoard(w: WoodPart, number: f32, px: f32) -> WoodBoard {
   var b: WoodBoard;
   b.isPainted = w.paint >= 0.001;
-  b.isUpright = w.kind == WOOD_BATTENS || w.kind == WOOD_TONGUE_AND_GROOVE;
-  b.isDeck = w.kind >= WOOD_DECK;
+  b.isUpright = w.kind == WOOD_batten || w.kind == WOOD_tongueAndGroove;
+  b.isDeck = w.kind >= WOOD_deck;
   b.near = woodFade(0.0012, 0.005, px);
   b.piece = 131.0 * w.seed + 7.13 * number;
   b.shift = vec2f(vlmHash21(b.piece, 1.7), vlmHash21(b.piece, 9.2));

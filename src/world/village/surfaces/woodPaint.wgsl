@@ -20,7 +20,7 @@ fn woodPaint(w: WoodPart, b: WoodBoard) -> WoodPaint {
   var film: WoodPaint;
   let chip = b.grain.a;
   // The lower edges of lapped boards and of walls lose theirs first.
-  let lapEdge = select(0.0, 1.0 - smoothstep(0.0, 0.18, fract(w.uv.y / 0.2)), w.kind == WOOD_LAP_SIDING);
+  let lapEdge = select(0.0, 1.0 - smoothstep(0.0, 0.18, fract(w.uv.y / 0.2)), w.kind == WOOD_lap);
   let foot = select(0.0, 1.0 - smoothstep(0.0, 0.7, w.uv.y), woodIsWall(w.kind));
   let wear = clamp(0.395 - 0.32 * (w.paint - 0.4) + 0.05 * lapEdge + 0.05 * foot, 0.15, 0.55);
   film.covered = smoothstep(wear - 0.012, wear + 0.012, chip);

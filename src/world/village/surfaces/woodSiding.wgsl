@@ -1,14 +1,5 @@
 // How boards join: what a wall or a deck shows of them. `u` runs along the part, `v` across it, in metres.
 
-const WOOD_LAP_SIDING: i32 = 1;
-const WOOD_BATTENS: i32 = 2;
-const WOOD_TONGUE_AND_GROOVE: i32 = 3;
-const WOOD_LOUVRE: i32 = 4;
-const WOOD_PLANKS: i32 = 5;
-const WOOD_BOARDS: i32 = 6;
-const WOOD_DECK: i32 = 7;
-const WOOD_GLASS: i32 = 9;
-
 struct WoodSiding {
   // Number of the board.
   board: f32,
@@ -18,7 +9,7 @@ struct WoodSiding {
 }
 
 fn woodIsWall(kind: i32) -> bool {
-  return kind >= WOOD_LAP_SIDING && kind <= WOOD_TONGUE_AND_GROOVE;
+  return kind >= WOOD_lap && kind <= WOOD_tongueAndGroove;
 }
 
 // 1 while a module of boards is large on screen, 0 where it would flicker.
@@ -42,14 +33,14 @@ fn woodGroove(f: f32, half: f32) -> f32 {
 fn woodSiding(kind: i32, uv: vec2f, fw: vec2f) -> WoodSiding {
   var s = WoodSiding(0.0, 1.0, vec2f(0.0));
   switch (kind) {
-    case WOOD_LAP_SIDING: {
+    case WOOD_lap: {
       let at = uv.y / 0.2;
       let f = fract(at);
       s.board = floor(at);
       s.shade = mix(0.92, 1.03 - 0.58 * woodJoint(f, 0.09, fw.y / 0.2) - 0.07 * f, woodFade(0.02, 0.07, fw.y));
       s.slope.y = select(-0.14, -2.4, f < 0.07) * woodFade(0.01, 0.04, fw.y);
     }
-    case WOOD_BATTENS: {
+    case WOOD_batten: {
       let at = uv.x / 0.42;
       let f = fract(at);
       s.board = floor(at);
@@ -57,27 +48,27 @@ fn woodSiding(kind: i32, uv: vec2f, fw: vec2f) -> WoodSiding {
       s.shade = mix(0.95, shade, woodFade(0.03, 0.09, fw.x));
       s.slope.x = select(select(0.0, 2.0, abs(f - 0.112) < 0.012), -2.0, f < 0.015) * woodFade(0.004, 0.016, fw.x);
     }
-    case WOOD_TONGUE_AND_GROOVE: {
+    case WOOD_tongueAndGroove: {
       let at = uv.x / 0.14;
       let f = fract(at);
       s.board = floor(at);
       s.shade = mix(0.96, 1.0 - 0.4 * woodJoint(f, 0.06, fw.x / 0.14), woodFade(0.015, 0.05, fw.x));
       s.slope.x = woodGroove(f, 0.03) * woodFade(0.002, 0.01, fw.x);
     }
-    case WOOD_LOUVRE: {
+    case WOOD_louver: {
       let f = fract(uv.y / 0.07);
       let fade = woodFade(0.008, 0.03, fw.y);
       s.shade = mix(0.8, mix(0.42, 1.05, smoothstep(0.0, 0.8, f)), fade);
       s.slope.y = fade * select(-1.0, 1.2, f > 0.85);
     }
-    case WOOD_PLANKS: {
+    case WOOD_planks: {
       let at = uv.y / 0.105;
       let f = fract(at);
       s.board = floor(at);
       s.shade = mix(0.95, 1.0 - 0.42 * woodJoint(f, 0.07, fw.y / 0.105), woodFade(0.012, 0.04, fw.y));
       s.slope.y = woodGroove(f, 0.035) * woodFade(0.002, 0.01, fw.y);
     }
-    case WOOD_BOARDS: {
+    case WOOD_boards: {
       let at = uv.y / 0.16;
       s.board = floor(at);
       s.shade = mix(0.95, 1.0 - 0.5 * woodJoint(fract(at), 0.05, fw.y / 0.16), woodFade(0.015, 0.05, fw.y));

@@ -1,6 +1,6 @@
 let kind = i32(floor(data.z + 0.5));
 var slope = vec2f(0.0);
-if (kind >= WOOD_GLASS) {
+if (kind >= WOOD_glass) {
   let glass = vlmGlass(in.uv, tint, seed, data.y, data.w);
   s.albedo = glass.color;
   s.roughness = clamp(glass.rough, 0.03, 1.0);

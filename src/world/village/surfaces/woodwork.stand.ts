@@ -1,7 +1,7 @@
 import { kitStand } from '../kitStand.ts';
 import { hexColor, type Rgb } from '../propColors.ts';
 import { quadShape } from '../shapes/quadShape.ts';
-import { woodData } from '../vertexData.ts';
+import { WOOD, woodData } from '../vertexData.ts';
 
 const RAW: Rgb = [1, 1, 1];
 const BLUE = hexColor(0x9cc0d8);
@@ -9,10 +9,10 @@ const CREAM = hexColor(0xf0e8d8);
 
 /** Pattern, paint and weather of each wall. */
 const WALLS = [
-  [1, 0.55, 0.6, CREAM],
-  [2, 0.6, 0.6, BLUE],
-  [3, 0.5, 0.8, CREAM],
-  [5, 0, 0.3, RAW],
+  [WOOD.lap, 0.55, 0.6, CREAM],
+  [WOOD.batten, 0.6, 0.6, BLUE],
+  [WOOD.tongueAndGroove, 0.5, 0.8, CREAM],
+  [WOOD.planks, 0, 0.3, RAW],
 ] as const;
 
 /** Walls with a lit and a dark window, a deck with its path, and posts and beams with their cut ends. */
@@ -27,7 +27,7 @@ export default kitStand(kit => {
     kit.part('glass', quadShape(0.7, 0.9), x, 1.2, -0.495, { tint: BLUE, data: [0.5 + 0.2 * i, 0, lit, 0] });
   }
   for (let i = 0; i < 6; i++) {
-    const data = woodData(0.17 * i + 0.05, 0.8, -1.8, 7);
+    const data = woodData(0.17 * i + 0.05, 0.8, -1.8, WOOD.deck);
     kit.box('wood', -1, 0.28, -0.3 + 0.21 * i, 2.6, 0.05, 0.2, { grain: 0, data });
   }
   for (const [i, paint] of [0, 0.6].entries()) {

@@ -2,9 +2,12 @@
 const LONGEST = 0.1;
 const STEPS_PER_SECOND = 120;
 
-/** How many equal steps a frame's swing takes, each no longer than 1/120 s. */
-export function subSteps(dt: number): { count: number; h: number } {
+const steps = { count: 1, h: 0 };
+
+/** How many equal steps a frame's swing takes, each no longer than 1/120 s. The next frame writes over the answer. */
+export function subSteps(dt: number): Readonly<typeof steps> {
   const time = Math.min(dt, LONGEST);
-  const count = Math.max(1, Math.ceil(time * STEPS_PER_SECOND));
-  return { count, h: time / count };
+  steps.count = Math.max(1, Math.ceil(time * STEPS_PER_SECOND));
+  steps.h = time / steps.count;
+  return steps;
 }

@@ -1,0 +1,91 @@
+import { Color, Vector3 } from 'three';
+import { FishDisplay } from '../../game/FishDisplay.ts';
+import { FishPortrait } from '../../game/FishPortrait.ts';
+import { Game } from '../../game/Game.ts';
+import { GameState } from '../../game/GameState.ts';
+import { Campfire } from '../../game/places/Campfire.ts';
+import { Chandlery } from '../../game/places/Chandlery.ts';
+import { FishStand } from '../../game/places/FishStand.ts';
+import { Forage } from '../../game/places/Forage.ts';
+import { QuestBoard } from '../../game/places/QuestBoard.ts';
+import { FishingRod } from '../../game/rod/FishingRod.ts';
+import { addCarriedLight } from '../../post/lampPlaces.ts';
+import type { App } from '../App.ts';
+import { required } from '../required.ts';
+
+/** Everything that makes the island a game: the rod, the places where one trades and cooks, and the rules. */
+export function buildGame(app: App) {
+  const { scene, camera, input, settings, colliders, localLights, boatCtl } = app;
+  const terrain = required(app.terrainData, 'terrain data');
+  const query = required(app.query, 'water query');
+  const player = required(app.player, 'player');
+
+  const surroundings = { scene, terrain, colliders };
+  const stand = new FishStand(surroundings);
+  const chandlery = new Chandlery({ ...surroundings, material: stand.material });
+  const campfire = new Campfire(surroundings);
+  localLights?.add(campfire.light);
+  hangLantern(app, stand, [-0.9, 1.85, 0.1]);
+  hangLantern(app, chandlery, [-0.75, 1.58, -1.45]);
+  const floodlights = addFloodlights(app);
+
+  app.portrait = new FishPortrait();
+  const state = new GameState();
+  state.load();
+  app.game = new Game({
+    world: {
+      settings,
+      camera,
+      input,
+      terrain,
+      player,
+      boat: boatCtl,
+      isWatching: () => app.freeCam || (app.ui?.ui.photoMode ?? false),
+    },
+    state,
+    rod: new FishingRod({ scene, camera, query, terrain }),
+    display: new FishDisplay({ scene, stall: stand.iceFish() }),
+    places: {
+      vendors: [stand.vendor, chandlery.vendor],
+      campfire,
+      questBoard: new QuestBoard(surroundings),
+      forage: new Forage(surroundings),
+    },
+    setFloodlights(on) {
+      for (const light of floodlights) light.scale = Number(on);
+    },
+  });
+}
+
+function hangLantern(
+  { localLights }: App,
+  { group }: FishStand | Chandlery,
+  place: readonly [x: number, y: number, z: number],
+) {
+  localLights?.add({
+    position: group.localToWorld(new Vector3(...place)),
+    color: new Color(1, 0.72, 0.42),
+    intensity: 7.5,
+    range: 11,
+    kind: 'lantern',
+    flicker: 0.08,
+  });
+}
+
+/** They look down on both sides of the stern, once the player owns them. */
+function addFloodlights({ localLights, boat }: App) {
+  if (!localLights || !boat) return [];
+  return [-1, 1].map(side =>
+    addCarriedLight(localLights, boat.group, {
+      at: new Vector3(0.8 * side, 2.25, -1),
+      axis: new Vector3(0.2 * side, -0.75, -0.62).normalize(),
+      color: new Color(1, 0.93, 0.8),
+      intensity: 3.2,
+      range: 14,
+      kind: 'boatFlood',
+      cosInner: 0.8,
+      cosOuter: 0.45,
+      scale: 0,
+    }),
+  );
+}

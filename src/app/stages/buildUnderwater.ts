@@ -1,0 +1,31 @@
+import { AirMotes } from '../../ocean/AirMotes.ts';
+import { Caustics } from '../../ocean/Caustics.ts';
+import { createUnderwaterLighting } from '../../ocean/createUnderwaterLighting.ts';
+import { MarineSnow } from '../../ocean/MarineSnow.ts';
+import type { WaterSurface } from '../../ocean/WaterSurface.ts';
+import type { App } from '../App.ts';
+import { required } from '../required.ts';
+
+/** The light below the waves, and what drifts in the water and in the air above it. */
+export function buildUnderwater(app: App, surface: WaterSurface) {
+  const { renderer, scene, qs, clouds, terrainGPU: terrain, shore, shoreSim, seaDetail } = app;
+  const { fft } = surface;
+  const query = required(app.query, 'water query');
+  if (!qs.has('noCaustics')) {
+    app.caustics = new Caustics(renderer, fft);
+    app.caustics.detail = seaDetail;
+  }
+  const { caustics } = app;
+  app.underwaterLighting = createUnderwaterLighting({
+    fft,
+    surface,
+    caustics,
+    clouds,
+    terrain,
+    shore,
+    shoreSim,
+  });
+  app.marineSnow = new MarineSnow({ fft, query });
+  app.airMotes = new AirMotes({ terrain, clouds });
+  scene.add(app.marineSnow.mesh, app.airMotes.mesh);
+}

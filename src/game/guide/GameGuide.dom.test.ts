@@ -1,0 +1,86 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { press, testShell } from '../../testing/testShell.ts';
+import { findPart } from '../../ui/elements.ts';
+import type { UiShell } from '../../ui/UiShell.ts';
+import { createTestGame } from '../testGame.ts';
+import { compassPoint } from './compassPoint.ts';
+import { GameGuide } from './GameGuide.ts';
+
+let ui: UiShell;
+beforeEach(() => {
+  ui = testShell();
+});
+afterEach(() => ui.dispose());
+
+const text = (selector: string) => findPart(ui.root, selector).textContent;
+
+test('a first game opens the guide, once in its life', () => {
+  const { game } = createTestGame();
+  const minimap = { highlight: vi.fn() };
+  const played = vi.fn();
+  window.addEventListener('keydown', played);
+  const guide = new GameGuide(ui, game, minimap);
+  void ui.showStartOverlay();
+  guide.update(5);
+  expect(guide.open).toBe(false);
+  findPart(ui.root, '.qx-start').click();
+  for (let t = 0; t < 0.9; t += 0.1) guide.update(0.1);
+  expect([guide.open, guide.step]).toEqual([true, 0]);
+
+  press('ArrowLeft');
+  press('Enter');
+  press('Enter');
+  game.world.player.position.set(49.9, 2, -32.6);
+  guide.update(0.3);
+  expect(minimap.highlight).toHaveBeenLastCalledWith(['joe', 'marta']);
+  expect([text('.gm-guide-next'), text('[data-where=joe]')]).toEqual(["Let's fish", '42 m north']);
+  press('Space');
+  expect(guide.open).toBe(false);
+  expect(played).not.toHaveBeenCalled();
+  window.removeEventListener('keydown', played);
+
+  const later = new GameGuide(ui, game);
+  later.update(5);
+  expect(later.open).toBe(false);
+  later.replay();
+  expect([later.open, localStorage.getItem('saltmere.guide')]).toEqual([true, '{}']);
+  press('Escape');
+});
+
+test('tips come one after the other, each once, and wait for open panels', () => {
+  localStorage.setItem('saltmere.guide', '{"intro":true}');
+  const { game, rod, joe, player } = createTestGame();
+  const panels = { catchOpen: false, invOpen: false, standOpen: false };
+  Object.assign(game, { hud: panels });
+  const guide = new GameGuide(ui, game);
+  const shown = () => (ui.root.querySelector('.gm-coach.is-on') ? text('.gm-coach p') : null);
+  player.position.copy(joe.position);
+  rod.equip(true);
+  panels.invOpen = true;
+  guide.update(0.1);
+  expect(shown()).toBeNull();
+  panels.invOpen = false;
+  guide.update(0.1);
+  expect(shown()).toMatch(/^Hold the left mouse button/);
+  guide.update(7.6);
+  guide.update(0.1);
+  expect(shown()).toBe('Joe buys your fish. E to see what he will pay.');
+  panels.standOpen = true;
+  guide.update(0.1);
+  panels.standOpen = false;
+  rod.equip(false);
+  guide.update(0.1);
+  rod.equip(true);
+  guide.update(0.1);
+  guide.update(0.1);
+  expect(shown()).toBeNull();
+});
+
+test.each([
+  [10, -10, 'north-east'],
+  [0, 10, 'south'],
+  [-10, 0, 'west'],
+  [-1, -10, 'north'],
+])('from the middle, (%d, %d) lies %s', (x, z, name) => {
+  expect(compassPoint(0, 0, x, z)).toBe(name);
+});

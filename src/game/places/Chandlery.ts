@@ -1,0 +1,48 @@
+import { Vector3 } from 'three';
+import type { Material } from '../../render/Material.ts';
+import { createGamePropMaterial } from '../props/gamePropMaterial.ts';
+import { buildPlainTable } from './buildPlainTable.ts';
+import { GamePlace, type PlaceOptions } from './GamePlace.ts';
+import { chandlerySite } from './sites.ts';
+import { Vendor } from './Vendor.ts';
+
+/** Marta's table by the boathouse, where one buys gear and diesel. */
+export class Chandlery extends GamePlace {
+  readonly vendor: Vendor;
+
+  constructor(
+    options: PlaceOptions & { material?: Material },
+    readonly material = options.material ?? createGamePropMaterial('chandlery'),
+  ) {
+    super(options, 'Chandlery', chandlerySite);
+    const { scene, terrain, colliders } = options;
+    this._build(buildPlainTable(), material);
+    this._block(colliders, [
+      { tag: 'chandlery', half: [1, 0.45, 0.4] },
+      { tag: 'chandleryProps', z: -1.4, half: [0.62, 0.8, 0.22] },
+      { tag: 'chandleryProps', x: 1.25, z: 0.2, half: [0.3, 0.26, 0.3] },
+      { tag: 'chandleryProps', x: -1.35, z: -0.9, half: [0.15, 0.9, 0.3] },
+    ]);
+    const position = this.group.localToWorld(new Vector3(0, 0, -0.75));
+    position.y = terrain.heightAt(position.x, position.z);
+    this.vendor = new Vendor({
+      id: 'marta',
+      name: 'Marta · Chandlery',
+      kind: 'shop',
+      position,
+      yaw: chandlerySite.yaw,
+      radius: 3,
+      greeting: 'Line, reels, a bigger hold, diesel. What do you need?',
+      material,
+      look: {
+        shirt: 0x8a3b32,
+        trousers: 0x2f3b4a,
+        apron: 0x3d5a4a,
+        hat: 0x2c3a44,
+        hair: 0x3a2c22,
+        skin: 0x7a5236,
+      },
+    });
+    scene.add(this.vendor.group);
+  }
+}

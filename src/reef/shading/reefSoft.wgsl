@@ -1,0 +1,42 @@
+struct ReefTissue {
+  albedo: vec3f,
+  // Off where light and water pass.
+  solid: bool,
+}
+
+// A net of 7 mm holes along veins that fork outward. Too far away for the net, the fan fills up and dims.
+fn reefFan(local: vec3f, t: f32, part: f32, info: vec3f, c1: vec3f, c2: vec3f, px: f32, dither: f32) -> ReefTissue {
+  let cell = 0.007;
+  let q = local.xy + 3.1 * info.x;
+  let coarse = smoothstep(0.3, 1.0, px / cell);
+  let fromStalk = local.xy - vec2f(0.0, 0.06 * info.z);
+  let r = length(fromStalk) / info.z;
+  let forks = select(select(20.0, 10.0, r < 0.48), 5.0, r < 0.22);
+  let w = reefVol(vec3f(0.75 * r, 1.1 * info.x, 0.5 * q.x));
+  let across = 2.0 * abs(fract(atan2(fromStalk.x, fromStalk.y) * forks / PI + 0.35 * w.x) - 0.5);
+  let width = mix(0.12, 0.035, r);
+  let vein = 1.0 - smoothstep(width, width + 0.03, across);
+  var strand = dither < 0.72;
+  if (coarse < 0.98) {
+    let f = sqrt(mx_worley_noise_vec2_2(vec2f(q.x, 0.55 * q.y) / cell, 0.9));
+    strand = f.y - f.x < 0.16 || dither < 0.72 * coarse;
+  }
+  let color = mix(c1 * mix(0.8, 1.1, 0.5 * w.y + 0.5), c2, 0.35 * vein);
+  let grey = vec3f(dot(color, vec3f(0.3, 0.5, 0.2)));
+  return ReefTissue(
+    mix(color, grey, 0.45 * coarse) * mix(1.0, 0.7, coarse),
+    strand || vein > 0.5 || part > 0.5 || t < 0.05,
+  );
+}
+
+// Side strands of uneven length that slant toward the tip of their branch; from afar, a feather with a soft edge.
+fn reefPlume(t: f32, part: f32, rnd: f32, scale: f32, c1: vec3f, c2: vec3f, px: f32, dither: f32) -> ReefTissue {
+  let a = abs(part);
+  let k = 150.0 * t - 2.4 * a + 5.0 * rnd;
+  let strand = fract(k) < 0.32 && a < 0.55 + 0.45 * fract(0.618 * floor(k) + rnd);
+  let coarse = smoothstep(0.3, 1.0, px / (0.0045 * scale));
+  return ReefTissue(
+    mix(c1, c2, 0.5 * a) * mix(0.8, 1.1, rnd) * mix(1.0, 0.8, coarse),
+    part > 3.0 || a < 0.07 || strand || dither < coarse * mix(1.0, 0.3, a),
+  );
+}
