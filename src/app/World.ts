@@ -36,7 +36,6 @@ import type { CloudRenderer } from '../sky/clouds/CloudRenderer.ts';
 import type { Sky } from '../sky/Sky.ts';
 import type { SkyEnvironment } from '../sky/SkyEnvironment.ts';
 import type { SettingsPanel } from '../ui/SettingsPanel.ts';
-import type { TunableGame } from '../ui/settings/TunableGame.ts';
 import type { Rocks } from '../world/rocks/Rocks.ts';
 import type { Colliders } from '../world/terrain/Colliders.ts';
 import type { ShoreField } from '../world/terrain/ShoreField.ts';
@@ -46,9 +45,6 @@ import type { TerrainMesh } from '../world/terrain/TerrainMesh.ts';
 import type { Vegetation } from '../world/vegetation/Vegetation.ts';
 import type { Village } from '../world/village/Village.ts';
 import type * as part from './partners.ts';
-
-/** What the settings panel tunes, or the HUD reports, of a part. */
-type Tuned<Name extends keyof TunableGame> = NonNullable<TunableGame[Name]>;
 
 /**
  * Everything that stands in the game, in the order in which it is built. Start-up fills these fields once and
