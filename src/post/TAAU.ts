@@ -7,6 +7,7 @@ import { GpuTexture } from '../gpu/GpuTexture.ts';
 import { RenderTarget } from '../gpu/RenderTarget.ts';
 import type { Source } from '../gpu/ShaderModule.ts';
 import type { StorageBuffer } from '../gpu/StorageBuffer.ts';
+import { UW_STRADDLE } from '../ocean/waterOptics.ts';
 import { SubPixelJitter } from './SubPixelJitter.ts';
 import colorCode from './taauColor.wgsl?raw';
 import historyCode from './taauHistory.wgsl?raw';
@@ -176,7 +177,7 @@ export class TAAU {
         taauExposure: { storage: exposure },
       },
       defines: { DEBUG: isDebug },
-      code: catmullRomCode + colorCode + historyCode + resolveCode,
+      code: `const UW_STRADDLE = ${UW_STRADDLE};\n${catmullRomCode}${colorCode}${historyCode}${resolveCode}`,
       colorFormats: isDebug ? [...formats, 'rgba16float'] : formats,
     });
   }

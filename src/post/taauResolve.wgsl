@@ -149,8 +149,10 @@ fn fs(in: FSIn) -> TaauOut {
   let instability = taauInstability(luma, past, deviation.x);
   let stillKeep = select(0.0, taauStillKeep(luma, past), motion < 0.05 && !isWater);
 
-  // Something that moved was here and is gone: its light only looks like the jitter's.
-  let hasPassed = movedBefore && motion < 0.05;
+  // Something that moved was here and is gone: its light only looks like the jitter's. And where the lens touches
+  // the sea, light, specks and the waterline itself pass all the time.
+  let touchesSea = taau.hasWaterMask > 0.5 && frame.cameraPos.y < frame.cameraWaterHeight + UW_STRADDLE;
+  let hasPassed = touchesSea || (movedBefore && motion < 0.05);
 
   // How much the past weighs.
   var pastWeight = select(0.0, taau.maxAccumulation, exists) * (1.0 - reactive) * (1.0 - depthClip);
