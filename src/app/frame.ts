@@ -109,10 +109,7 @@ function draw(app: App, dt: number) {
   sharedUniforms.exposure.value = app.settings.exposure;
   camera.updateMatrixWorld();
   post?.lens.update(dt, y < cameraWaterHeight);
-  if (post?.flare && sceneRenderer) {
-    post.flare.setDepthHeight(sceneRenderer.sceneRT.height);
-    post.flare.update(camera, dt, { aboveWater: y > cameraWaterHeight - 0.02 });
-  }
+  post?.flare?.update(camera, dt, { aboveWater: y > cameraWaterHeight - 0.02 });
   post?.beginFrame();
   csm?.render(app.scene, engine.meshRenderer, csm.update(camera, sharedUniforms.sunDir.value));
   sceneRenderer?.render();

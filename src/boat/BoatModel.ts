@@ -132,7 +132,6 @@ export class BoatModel implements FloatingModel {
     mesh.name = `boat-${name}`;
     mesh.position.copy(position);
     mesh.castShadow = bucket !== 'glass';
-    mesh.receiveShadow = true;
     if (bucket === 'glass') mesh.renderOrder = 1;
     // What one looks through comes after the water.
     if (bucket === 'glass' || bucket === 'trap') mesh.layers.set(RenderLayer.TRANSPARENT);

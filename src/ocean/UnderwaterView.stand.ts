@@ -40,7 +40,6 @@ export default {
     });
     for (const mesh of [floor, post, ...balls]) {
       mesh.castShadow = true;
-      mesh.receiveShadow = true;
       scene.add(mesh);
     }
     return {

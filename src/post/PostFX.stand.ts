@@ -17,7 +17,6 @@ export default {
     const add = (mesh: SceneMesh, x: number, y: number, z: number) => {
       mesh.position.set(x, y, z);
       mesh.castShadow = true;
-      mesh.receiveShadow = true;
       scene.add(mesh);
       return mesh;
     };

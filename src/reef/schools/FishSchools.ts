@@ -38,8 +38,6 @@ export class FishSchools extends SchoolSimulation {
     this._materials = [material, fadeMaterial];
     this._mesh = this.batch.createMesh(material);
     this._fadeMesh = this.batch.createFadeMesh(fadeMaterial);
-    this._mesh.receiveShadow = true;
-    this._fadeMesh.receiveShadow = true;
     this.group.name = 'Fish';
     this.group.add(this._fadeMesh, this._mesh);
     parent.add(this.group);

@@ -1,6 +1,31 @@
 type Numbers = ArrayLike<number>;
 
 /**
+ * Writes the normal of a triangle, as long as twice its area. The corners are given by the place of their first
+ * coordinate.
+ */
+export function writeFaceNormal(
+  positions: Numbers,
+  a: number,
+  b: number,
+  c: number,
+  out: { [index: number]: number },
+  at = 0,
+) {
+  const ux = positions[b] - positions[a];
+  const uy = positions[b + 1] - positions[a + 1];
+  const uz = positions[b + 2] - positions[a + 2];
+  const vx = positions[c] - positions[a];
+  const vy = positions[c + 1] - positions[a + 1];
+  const vz = positions[c + 2] - positions[a + 2];
+  out[at] = uy * vz - uz * vy;
+  out[at + 1] = uz * vx - ux * vz;
+  out[at + 2] = ux * vy - uy * vx;
+}
+
+const face = new Float64Array(3);
+
+/**
  * Writes the unit normals of the vertices from `firstVertex` on: the sum of the faces around them, weighted by
  * area. Faces count from `firstIndex` on. Vertices are not welded, so a seam stays sharp; one without a face
  * gets a zero normal.
@@ -17,19 +42,9 @@ export function writeNormals(
     const a = indices[k] * 3;
     const b = indices[k + 1] * 3;
     const c = indices[k + 2] * 3;
-    const ux = positions[b] - positions[a];
-    const uy = positions[b + 1] - positions[a + 1];
-    const uz = positions[b + 2] - positions[a + 2];
-    const vx = positions[c] - positions[a];
-    const vy = positions[c + 1] - positions[a + 1];
-    const vz = positions[c + 2] - positions[a + 2];
-    const nx = uy * vz - uz * vy;
-    const ny = uz * vx - ux * vz;
-    const nz = ux * vy - uy * vx;
+    writeFaceNormal(positions, a, b, c, face);
     for (const corner of [a, b, c]) {
-      normals[corner] += nx;
-      normals[corner + 1] += ny;
-      normals[corner + 2] += nz;
+      for (let axis = 0; axis < 3; axis++) normals[corner + axis] += face[axis];
     }
   }
   for (let k = start; k < positions.length; k += 3) {

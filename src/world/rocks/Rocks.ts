@@ -147,7 +147,6 @@ class RockLevel {
     mesh.name = name;
     mesh.count = 0;
     mesh.frustumCulled = false;
-    mesh.receiveShadow = true;
     mesh.staticVelocity = true;
     this._fades.setUsage(DynamicDrawUsage);
     mesh.instanceMatrix.setUsage(DynamicDrawUsage);

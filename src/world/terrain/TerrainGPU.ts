@@ -13,6 +13,7 @@ import type { ShoreField } from './ShoreField.ts';
 import type { TerrainData } from './TerrainData.ts';
 import library from './terrain.wgsl?raw';
 import { terrainDetailBinding, terrainDetailTexture } from './terrainDetailTexture.ts';
+import { terrainHeightTexture } from './terrainHeightTexture.ts';
 import march from './terrainSunShadow.wgsl?raw';
 
 /** The march towards the sun, in metres: near shadows come from the shadow cascades. */
@@ -82,7 +83,7 @@ export class TerrainGPU {
     const start = performance.now();
     const { res } = terrain;
     this.terrain = terrain;
-    this.heightTexture = createTerrainTexture(terrain.heights, res, res, 'r32float', 'terrainHeights');
+    this.heightTexture = terrainHeightTexture(terrain);
     const { normal, splat, ms } = bakeTerrainMaps(terrain);
     this.normalTexture = createTerrainTexture(normal, res, res, 'rgba8unorm', 'terrainNormalRockAO', true);
     this.splatTexture = createTerrainTexture(splat, res, res, 'rgba8unorm', 'terrainSplat', true);

@@ -47,7 +47,6 @@ export class InstanceLevel {
       mesh.name = name;
       mesh.instanceMatrix = this._matrices;
       mesh.castShadow = castShadow;
-      mesh.receiveShadow = true;
       // One mesh spans the island.
       mesh.frustumCulled = false;
       mesh.matrixAutoUpdate = false;

@@ -76,7 +76,6 @@ function castAllShadows(
 function createMesh(name: string, geometry: BufferGeometry, material: VillageMaterials['wood']): SceneMesh {
   const mesh = new SceneMesh(geometry, material);
   mesh.name = name;
-  mesh.receiveShadow = true;
   mesh.castShadow = false;
   return mesh;
 }

@@ -27,7 +27,6 @@ export function kitStand(build: (kit: MeshKit) => void, options?: Omit<Stand, 'p
         const mesh = new SceneMesh(batch.build(), materials[name as keyof typeof materials]);
         mesh.name = name;
         mesh.castShadow = name !== 'net' && name !== 'fabric';
-        mesh.receiveShadow = true;
         if (name === 'net') mesh.layers.set(RenderLayer.TRANSPARENT);
         mesh.onBeforeRender = () => baker.bake();
         scene.add(mesh);

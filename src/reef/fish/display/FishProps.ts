@@ -129,7 +129,6 @@ export class FishProps {
 
     const mesh = batch.createMesh(createFishPropsMaterial(batch), { castShadow: true });
     mesh.name = 'village_fish';
-    mesh.receiveShadow = true;
     const fadeMesh = batch.createFadeMesh(createFishPropsMaterial(batch, { fade: true }));
     mesh.add(fadeMesh);
     mesh.geometry.boundingBox = fadeMesh.geometry.boundingBox = boundsOf(pos);

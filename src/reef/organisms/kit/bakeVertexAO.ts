@@ -1,5 +1,6 @@
 import type { BufferGeometry } from 'three';
 import { clamp } from '../../../math/numbers.ts';
+import { writeFaceNormal } from '../../../render/shapes/surfaceMath.ts';
 
 export interface BakeOptions {
   /** How far the mesh shades itself (m). */
@@ -152,18 +153,8 @@ function writeFacing(
   out: Float64Array,
   at: number,
 ) {
-  const ux = positions[b] - positions[a];
-  const uy = positions[b + 1] - positions[a + 1];
-  const uz = positions[b + 2] - positions[a + 2];
-  const vx = positions[c] - positions[a];
-  const vy = positions[c + 1] - positions[a + 1];
-  const vz = positions[c + 2] - positions[a + 2];
-  const nx = uy * vz - uz * vy;
-  const ny = uz * vx - ux * vz;
-  const nz = ux * vy - uy * vx;
-  const length = Math.sqrt(nx * nx + ny * ny + nz * nz) || 1e-9;
-  out[at] = nx / length;
-  out[at + 1] = ny / length;
-  out[at + 2] = nz / length;
+  writeFaceNormal(positions, a, b, c, out, at);
+  const length = Math.sqrt(out[at] ** 2 + out[at + 1] ** 2 + out[at + 2] ** 2) || 1e-9;
+  for (let axis = 0; axis < 3; axis++) out[at + axis] /= length;
   out[at + 3] = length / 2;
 }

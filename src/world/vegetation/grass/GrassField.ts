@@ -4,6 +4,7 @@ import type { Material } from '../../../render/Material.ts';
 import { SceneMesh } from '../../../render/SceneMesh.ts';
 import { uploadPrefix } from '../../../render/uploadPrefix.ts';
 import type { TerrainData } from '../../terrain/TerrainData.ts';
+import { terrainHeightTexture } from '../../terrain/terrainHeightTexture.ts';
 import { buildGrassPatch } from './buildGrassPatch.ts';
 import { type CellList, GrassCells } from './GrassCells.ts';
 import { createGrassMaterial } from './grassMaterial.ts';
@@ -36,13 +37,7 @@ export class GrassField {
 
   constructor({ terrain, mask }: GrassFieldOptions) {
     this.terrain = terrain;
-    this.heightTex = new GpuTexture({
-      label: 'grassHeights',
-      width: terrain.res,
-      height: terrain.res,
-      format: 'r32float',
-      data: terrain.heights as Float32Array<ArrayBuffer>,
-    });
+    this.heightTex = terrainHeightTexture(terrain);
     this.maskTex = new GpuTexture({
       label: 'grassMask',
       width: mask.res,
@@ -59,7 +54,6 @@ export class GrassField {
       geometry.setAttribute('iCell', iCell);
       const mesh = new SceneMesh(geometry, this.material);
       mesh.name = name;
-      mesh.receiveShadow = true;
       mesh.frustumCulled = false;
       mesh.matrixAutoUpdate = false;
       mesh.staticVelocity = true;
@@ -88,7 +82,6 @@ export class GrassField {
   }
 
   dispose() {
-    this.heightTex.destroy();
     this.maskTex.destroy();
     this.material.dispose();
     for (const { geometry } of this._levels) geometry.dispose();

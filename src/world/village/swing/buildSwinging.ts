@@ -26,7 +26,6 @@ export function buildSwinging(
     const geometry = batch.build().translate(-pivot.x, -pivot.y, -pivot.z);
     const mesh = new SceneMesh(geometry, materials[material]);
     mesh.name = `${name}_${material}`;
-    mesh.receiveShadow = true;
     mesh.castShadow = castShadow;
     group.add(mesh);
   }
