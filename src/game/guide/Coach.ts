@@ -10,6 +10,13 @@ const TIP_TIME = 7.5;
 const FULL_HOLD = 0.92;
 const BOAT_REACH = 9;
 
+/** When a tip comes too late; of the others the moment lasts. */
+const PASSED: Partial<Record<CoachTip, (game: Game) => boolean>> = {
+  rodOut: ({ rod }) => !rod.equipped || rod.lineInWater,
+  nibble: ({ angling }) => !angling.bite || angling.bite.phase === 'wait',
+  fishOn: ({ angling }) => !angling.fight,
+};
+
 /** Small hints at the lower right, each at the moment when its subject first comes up. */
 export class Coach {
   readonly el: HTMLElement;
@@ -52,10 +59,17 @@ export class Coach {
     this._watchWay();
     const { hud } = this._game;
     const isBlocked = !!hud && (hud.catchOpen || hud.invOpen || hud.standOpen);
+    while (this._queue.length && this._isLate(this._queue[0])) this._queue.shift();
     if (this._current) {
       this._timeLeft -= dt;
-      if (this._timeLeft <= 0 || isBlocked) this._hide();
+      // What is said of a moment gone by makes room for what matters now.
+      const isOver = this._timeLeft <= 0 || (this._queue.length > 0 && this._isLate(this._current));
+      if (isOver || isBlocked) this._hide();
     } else if (!isBlocked) this._showNext();
+  }
+
+  private _isLate(id: CoachTip): boolean {
+    return PASSED[id]?.(this._game) ?? false;
   }
 
   private _showNext(): void {

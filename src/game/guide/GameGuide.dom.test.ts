@@ -76,6 +76,32 @@ test('tips come one after the other, each once, and wait for open panels', () =>
   expect(shown()).toBeNull();
 });
 
+test('a tip makes room when its moment is over, and one that comes too late waits for the next time', () => {
+  localStorage.setItem('saltmere.guide', '{"intro":true}');
+  const { game, rod } = createTestGame();
+  const guide = new GameGuide(ui, game);
+  const pass = () => {
+    for (let frame = 0; frame < 3; frame++) guide.update(0.1);
+    return ui.root.querySelector('.gm-coach.is-on') && text('.gm-coach p');
+  };
+  rod.equip(true);
+  expect(pass()).toMatch(/wind up/);
+  rod.setState('floating');
+  game.angling.bite = { phase: 'nibble', t: 9, species: 'grunt', kg: 1, nibbles: 1, pulse: 0 };
+  expect(pass()).toMatch(/nibbling/);
+  game.angling.bite = { phase: 'take', t: 9, species: 'grunt', kg: 1 };
+  game.angling.strike();
+  expect(pass()).toMatch(/to reel/);
+
+  guide.tip('nibble');
+  guide.replay();
+  press('Escape');
+  game.angling.cancelLine();
+  guide.tip('fishOn');
+  expect(pass()).toBeNull();
+  expect(localStorage.getItem('saltmere.guide')).not.toMatch('fishOn');
+});
+
 test.each([
   [10, -10, 'north-east'],
   [0, 10, 'south'],

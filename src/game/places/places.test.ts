@@ -2,7 +2,10 @@ import { Scene, Vector3 } from 'three';
 import { expect, test } from 'vitest';
 import { seededRandom } from '../../math/numbers.ts';
 import { Colliders } from '../../world/terrain/Colliders.ts';
+import { WorldLayout } from '../../world/terrain/WorldLayout.ts';
+import { createTestPlayer } from '../testPlayer.ts';
 import { Campfire } from './Campfire.ts';
+import { Chandlery } from './Chandlery.ts';
 import { FishStand } from './FishStand.ts';
 import { FORAGE_SPACING, Forage } from './Forage.ts';
 import { QuestBoard } from './QuestBoard.ts';
@@ -53,6 +56,16 @@ test('fire and board stand on the ground, block the way, and are used from nearb
     );
     expect([box?.solid, (box?.bottom ?? Infinity) < position.y + 0.01]).toEqual([true, true]);
   }
+});
+
+test('nothing of the game stands between the start and the pier', () => {
+  const colliders = new Colliders();
+  const flat = { heightAt: () => 0 };
+  const options = { scene: new Scene(), terrain: flat, colliders };
+  for (const Place of [Campfire, QuestBoard, FishStand, Chandlery]) new Place(options);
+  const { player, hold } = createTestPlayer({ ground: flat.heightAt, colliders });
+  hold('KeyW', 5);
+  expect(player.position.z).toBeGreaterThan(WorldLayout.pier.zStart);
 });
 
 test('Joe stands behind his counter and turns to who comes near, but not all the way', () => {

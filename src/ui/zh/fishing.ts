@@ -93,7 +93,7 @@ export const fishingTexts = {
   Value: '价值',
   'in the cooler': '已放进保温箱',
   'let go': '已放生',
-  '<kbd>Click</kbd> or <kbd>E</kbd> to continue': '按 <kbd>点击</kbd> 或 <kbd>E</kbd> 继续',
+  '<kbd>Click</kbd> or <kbd>E</kbd> to continue': '<kbd>点击</kbd> 或按 <kbd>E</kbd> 继续',
   or: '或',
   'to continue': '继续',
   cooked: '熟',

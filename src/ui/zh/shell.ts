@@ -87,6 +87,8 @@ export const shellTexts = {
   'Hides all interface': '隐藏全部界面',
   'All controls, and this guide again': '查看全部操作，也可重看本指南',
   'Cooler and fish log': '保温箱和渔获图鉴',
+  'Sleep until dawn': '睡到天亮',
+  'On the boat': '在船上',
   'Click to explore': '点击开始探索',
   Look: '环顾',
   'All controls': '全部操作',
