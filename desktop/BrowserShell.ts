@@ -33,6 +33,11 @@ const QUIET_SWITCHES = [
   '--use-mock-keychain',
 ];
 
+/** Until the page has its first picture the window shows the browser's own background: dark, as the page is. */
+const DARK_SWITCHES = ['--force-dark-mode'];
+/** On Linux that background comes from the desktop's theme. */
+const DARK_ENVIRONMENT = { GTK_THEME: 'Adwaita:dark' };
+
 export interface BrowserShellOptions {
   folder?: string;
   /** Without a window on the screen, for tests. */
@@ -60,6 +65,7 @@ export class BrowserShell implements DesktopShell {
       [
         ...gameSwitches(port),
         ...QUIET_SWITCHES,
+        ...DARK_SWITCHES,
         // While a slow graphics card compiles the game's shaders, Chromium takes it for hung and resets it.
         '--disable-gpu-watchdog',
         ...(this._headless ? ['--headless=new', ...HEADLESS_SWITCHES] : []),
@@ -68,7 +74,10 @@ export class BrowserShell implements DesktopShell {
         '--remote-debugging-pipe',
         `--app=${GAME_URL}`,
       ],
-      { stdio: ['ignore', 'ignore', 'pipe', 'pipe', 'pipe'] },
+      {
+        stdio: ['ignore', 'ignore', 'pipe', 'pipe', 'pipe'],
+        env: { ...process.env, ...DARK_ENVIRONMENT },
+      },
     );
     const window = new BrowserWindow(program);
     await window.opened;
