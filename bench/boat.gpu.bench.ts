@@ -7,7 +7,7 @@ import { measureGpu } from './measureGpu.ts';
 export default async function () {
   await GPU.init();
   const { boat } = createTestBoat();
-  const wake = new Wake(undefined, { boat });
+  const wake = new Wake({ boat });
   const sail = (dt: number) => {
     boat.position.z += boat.velocity.z * dt;
     wake.update(dt);

@@ -14,7 +14,7 @@ export default async function () {
   const terrain = new TerrainData();
   const { x, y } = WorldLayout.swellDir;
   const terrainGPU = new TerrainGPU(terrain, buildShoreField(terrain, { swellDir: [x, y] }));
-  const sim = new ShoreSim(undefined, { terrainGPU, shore: new ShoreWaves(terrainGPU) });
+  const sim = new ShoreSim({ terrainGPU, shore: new ShoreWaves(terrainGPU) });
   frameBlock.fields.dt.value = 1 / 60;
   await measureGpu('first step of the beach', 1, () => sim.update());
   await measureGpu('one step of the beach', 12, () => {

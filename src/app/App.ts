@@ -27,7 +27,6 @@ export class App extends World {
   readonly qs = new URLSearchParams(location.search);
   readonly gpu = GPU;
   readonly engine = new Engine(findContainer());
-  readonly renderer = this.engine;
   readonly scene = this.engine.scene;
   readonly camera = this.engine.camera;
   readonly input = new Input(this.engine.canvas);

@@ -8,7 +8,7 @@ import { createStillSea } from './stillSea.ts';
 beforeAll(() => GPU.init());
 
 test('an even sea lights the floor evenly, and foam shades it', async () => {
-  const caustics = new Caustics(undefined, createStillSea().fft);
+  const caustics = new Caustics(createStillSea().fft);
   caustics.update();
   GPU.submit();
   for (const { texture } of [caustics.fine, caustics.broad]) {

@@ -38,7 +38,7 @@ export class Caustics {
   detail: ShaderPartner | undefined;
   private _module: ShaderModule | undefined;
 
-  constructor(_renderer: unknown, fft: OceanFFT) {
+  constructor(fft: OceanFFT) {
     this.fine = new CausticsMap(fft, fft.cascades - 1, FINE);
     this.broad = new CausticsMap(fft, fft.cascades - 2, BROAD);
   }

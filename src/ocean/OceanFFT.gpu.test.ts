@@ -9,7 +9,7 @@ let sea: OceanFFT;
 
 beforeAll(async () => {
   await GPU.init();
-  sea = new OceanFFT(undefined);
+  sea = new OceanFFT();
 });
 
 /** One channel of a layer. */

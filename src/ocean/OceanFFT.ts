@@ -103,7 +103,7 @@ export class OceanFFT {
   private readonly _lineGroups: Groups;
   private _spectrumRequested = true;
 
-  constructor(_renderer: unknown, options: OceanOptions = {}) {
+  constructor(options: OceanOptions = {}) {
     this.cascades = Math.min(options.cascades ?? MAX_CASCADES, MAX_CASCADES);
     this.sizes = (options.sizes ?? defaultCascadeSizes).slice(0, this.cascades);
     this.depth = options.depth ?? 500;

@@ -12,7 +12,7 @@ let surface: WaterSurface;
 
 beforeAll(async () => {
   await GPU.init();
-  sea = new OceanFFT(undefined);
+  sea = new OceanFFT();
   sea.update(0);
   surface = new WaterSurface({ fft: sea, cdlod: new CdlodGrid({}), foamTexture: new GpuTexture({}) });
 });
@@ -25,7 +25,7 @@ function frame(query: WaterQuery) {
 }
 
 test('the open sea stands at its known heights', async () => {
-  const query = new WaterQuery(undefined, surface);
+  const query = new WaterQuery(surface);
   const slot = query.allocate('boat', 2);
   query.setCamera(0, 0);
   query.setPoint(slot, 10, 20);
@@ -46,7 +46,7 @@ test('the open sea stands at its known heights', async () => {
 });
 
 test('an answer that never comes is asked for again', async () => {
-  const query = new WaterQuery(undefined, surface);
+  const query = new WaterQuery(surface);
   const mapAsync = vi.spyOn(GPUBuffer.prototype, 'mapAsync').mockRejectedValueOnce(new Error('lost'));
   frame(query);
   await vi.waitUntil(() => mapAsync.mock.calls.length === 1);
@@ -62,7 +62,7 @@ test('an answer that never comes is asked for again', async () => {
 });
 
 test('63 slots beside the camera can be taken', () => {
-  const query = new WaterQuery(undefined, surface);
+  const query = new WaterQuery(surface);
   const player = query.allocate('player', 1);
   expect(query.allocate('player', 1)).toBe(player);
   query.allocate('others', 62);

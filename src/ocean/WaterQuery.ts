@@ -82,10 +82,7 @@ export class WaterQuery {
   private _module: ShaderModule | undefined;
   private _kernel: ComputeKernel | undefined;
 
-  constructor(
-    _renderer: unknown,
-    private readonly _surface: WaterSurface,
-  ) {
+  constructor(private readonly _surface: WaterSurface) {
     this.resultsModule = new ShaderModule({
       name: 'waterQuery',
       bindings: { waterQueryResults: { storage: this._resultBuffer } },

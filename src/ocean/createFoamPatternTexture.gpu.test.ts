@@ -6,7 +6,7 @@ import { createFoamPatternTexture } from './createFoamPatternTexture.ts';
 
 test('the mat of foam has its known density', async () => {
   await GPU.init();
-  const texture = createFoamPatternTexture(undefined);
+  const texture = createFoamPatternTexture();
   const { data } = await readTexture(texture);
   const mat = Array.from(
     new Uint16Array(data.buffer).filter((_, i) => i % 4 === 0),

@@ -5,7 +5,7 @@ import { generateMipmaps } from '../gpu/generateMipmaps.ts';
 import foamPatternCode from './foamPattern.wgsl?raw';
 
 /** The tileable foam of the open sea, drawn once: x is the mat's density, y fine bubbles. */
-export function createFoamPatternTexture(_renderer: unknown, size = 1024): GpuTexture {
+export function createFoamPatternTexture(size = 1024): GpuTexture {
   const texture = new GpuTexture({
     label: 'foamPattern',
     width: size,

@@ -9,10 +9,10 @@ import { WaterSurface } from './WaterSurface.ts';
 export function createStillSea() {
   sharedUniforms.seaLevel.value = 0;
   sharedUniforms.sunDir.value.set(0, 1, 0);
-  const fft = new OceanFFT(undefined, { local: { scale: 0 }, swell: { scale: 0 } });
+  const fft = new OceanFFT({ local: { scale: 0 }, swell: { scale: 0 } });
   fft.update(0);
   const surface = new WaterSurface({ fft, cdlod: new CdlodGrid({}), foamTexture: new GpuTexture({}) });
-  const query = new WaterQuery(undefined, surface);
+  const query = new WaterQuery(surface);
   query.update();
   return { fft, surface, query };
 }

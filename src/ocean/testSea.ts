@@ -69,9 +69,9 @@ struct Out { @location(0) color: vec4f, @location(1) velocity: vec4f, @location(
   });
   sceneRenderer.background = { draw: pass => background.draw(pass, frameBlock) };
 
-  const fft = new OceanFFT(undefined);
+  const fft = new OceanFFT();
   const cdlod = new CdlodGrid({ gridSize: 32, leafSize: 8, levels: 12, minY: -25, maxY: 25 });
-  const surface = new WaterSurface({ fft, cdlod, foamTexture: createFoamPatternTexture(undefined) });
+  const surface = new WaterSurface({ fft, cdlod, foamTexture: createFoamPatternTexture() });
   surface.detail = new SeaDetail();
   if (floor) {
     surface.terrain = { module: terrain };

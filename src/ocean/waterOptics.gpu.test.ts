@@ -29,7 +29,7 @@ test('the surface mirrors more at grazing angles, and wholly from below beyond t
 
 test('long waves fade far from the shore, short ones near the waterline', async () => {
   const surface = new WaterSurface({
-    fft: new OceanFFT(undefined),
+    fft: new OceanFFT(),
     cdlod: new CdlodGrid({}),
     foamTexture: new GpuTexture({}),
   });

@@ -25,17 +25,17 @@ beforeAll(() => GPU.init());
 function createBreakers() {
   const shore = new ShoreWaves(testBeach);
   shore.variation.value = 0;
-  const fft = new OceanFFT(undefined);
+  const fft = new OceanFFT();
   const surface = new WaterSurface({ fft, cdlod: new CdlodGrid({}), foamTexture: new GpuTexture({}) });
   surface.terrain = testBeach;
   surface.amplitude.value = 0;
-  const spray = new SprayParticles(undefined, {
+  const spray = new SprayParticles({
     query: { module: stillWater },
     terrain: testBeach,
     sceneCopy: new RenderTarget(1, 1, { depth: 'depth32float' }),
   });
   const terrainData = { heightAt: (_: number, z: number) => -z / 15 - 0.00001 };
-  return { spray, breakers: new Breakers(undefined, { surface, shore, terrainData, spray }) };
+  return { spray, breakers: new Breakers({ surface, shore, terrainData, spray }) };
 }
 
 test('waves keep their number and their slot along the crest, also below zero', async () => {

@@ -64,10 +64,7 @@ export class Breakers {
   private readonly _kernel: ComputeKernel | undefined;
   private readonly _budget: SprayBudget | undefined;
 
-  constructor(
-    _renderer: unknown,
-    private readonly _options: BreakersOptions,
-  ) {
+  constructor(private readonly _options: BreakersOptions) {
     const { terrainData, spray, sky, clouds } = _options;
     this.stations = buildBeachStations(terrainData);
     const { count, spacing } = this.stations;

@@ -13,7 +13,7 @@ beforeAll(() => GPU.init());
 function createSim(middle: number) {
   const shore = new ShoreWaves({ ...testBeach, shoreField: { res: 2, data: new Float32Array(16) } });
   shore.enabled.value = 0;
-  return new ShoreSim(undefined, {
+  return new ShoreSim({
     terrainGPU: testBeach,
     shore,
     center: { x: 0, y: middle },

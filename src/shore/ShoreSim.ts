@@ -75,10 +75,7 @@ export class ShoreSim {
   readonly terrainWetness: TerrainWetnessHook;
   readonly kernel: ComputeKernel;
 
-  constructor(
-    readonly renderer: unknown,
-    { terrainGPU, shore, center = { x: 10, y: -25 }, size = 380, res = 768 }: ShoreSimOptions,
-  ) {
+  constructor({ terrainGPU, shore, center = { x: 10, y: -25 }, size = 380, res = 768 }: ShoreSimOptions) {
     const min = new Vector2(center.x - size / 2, center.y - size / 2);
     this.terrain = terrainGPU;
     this.shore = shore;

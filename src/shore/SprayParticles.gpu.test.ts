@@ -26,7 +26,7 @@ beforeEach(() => {
 
 function createSpray() {
   const drops = new StorageBuffer({ label: 'drops', count: 1, type: 'atomic<u32>' });
-  const spray = new SprayParticles(undefined, {
+  const spray = new SprayParticles({
     query: { module: stillWater },
     terrain: { module: stillWater },
     sceneCopy: new RenderTarget(1, 1, { depth: 'depth32float' }),

@@ -110,10 +110,7 @@ export class SprayParticles {
   private _frames = 0;
   private _kernel: ComputeKernel | undefined;
 
-  constructor(
-    _renderer: unknown,
-    private readonly _options: SprayParticlesOptions,
-  ) {
+  constructor(private readonly _options: SprayParticlesOptions) {
     const { gpuCapacity = 32768, cpuCapacity = 8192, sceneCopy, clouds } = _options;
     if (gpuCapacity & (gpuCapacity - 1))
       throw new Error('SprayParticles: gpuCapacity must be a power of two');

@@ -11,7 +11,7 @@ let foam: SurfFoam;
 beforeAll(async () => {
   await GPU.init();
   const shore = new ShoreWaves({ ...testBeach, shoreField: { res: 2, data: new Float32Array(16) } });
-  foam = new SurfFoam({ shoreSim: new ShoreSim(undefined, { terrainGPU: testBeach, shore }) });
+  foam = new SurfFoam({ shoreSim: new ShoreSim({ terrainGPU: testBeach, shore }) });
 });
 
 interface Place {

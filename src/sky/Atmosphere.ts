@@ -108,7 +108,7 @@ export class Atmosphere {
   /** Seconds for which the measurement on its way is still waited for. */
   private _awaiting = 0;
 
-  constructor(_engine?: unknown) {
+  constructor() {
     const { fields } = this.params;
     this.rayleighScale = fields.rayleighScale;
     this.mieScale = fields.mieScale;

@@ -15,7 +15,7 @@ afterEach(async () => expect(await GPU.requireDevice().popErrorScope()).toBeNull
 function createProbe(color: string, size = 32) {
   const sky = new Sky(new Atmosphere());
   sky.clouds = paintedClouds(color);
-  return new SkyEnvironment(undefined, undefined, sky, size);
+  return new SkyEnvironment(sky, size);
 }
 
 /** The light that surfaces get, given as WGSL expressions. */

@@ -64,8 +64,6 @@ export class SkyEnvironment {
 
   /** The face size is a power of two from 32 to 512. */
   constructor(
-    _engine: unknown,
-    _scene: unknown,
     readonly sky: Sky,
     readonly size = 128,
   ) {

@@ -1,12 +1,10 @@
 import type { Camera, Scene, Vector3 } from 'three';
 import type { World } from '../app/World.ts';
-import type { Engine } from '../render/Engine.ts';
 
 /** Where a component stands alone, under the game's own sky and light. */
 export interface StandStage {
   /** For the component's meshes. */
   readonly scene: Scene;
-  readonly renderer: Engine;
   /** On the ground or on the still water, where the pictures look. */
   readonly spot: Vector3;
   /** A part of the game that the stand has asked for, such as `need('terrainGPU')` or `need('query')`. */

@@ -20,7 +20,7 @@ const OPEN_SEA = { heightAt: () => -500 };
 
 /** Floats her at the pier, with spray and wake, and lets the player aboard. The sea must not have been drawn yet. */
 export function launchBoat(app: App) {
-  const { renderer, boat, player, surface, spray, terrainGPU, colliders } = app;
+  const { boat, player, surface, spray, terrainGPU, colliders } = app;
   if (!boat) return;
   const boatCtl = new BoatController({
     model: boat,
@@ -30,7 +30,7 @@ export function launchBoat(app: App) {
   });
   app.boatCtl = boatCtl;
   if (spray) app.boatSpray = new BoatSpray({ boat: boatCtl, spray });
-  app.wake = new Wake(renderer, { boat: boatCtl, terrainGPU, colliders });
+  app.wake = new Wake({ boat: boatCtl, terrainGPU, colliders });
   if (surface) surface.wake = app.wake;
   if (player) player.aboard = new PlayerAboard(player, boatCtl);
 }

@@ -5,9 +5,9 @@ import { required } from '../required.ts';
 
 /** The lips and the spray of the surf. */
 export function buildBreakers(app: App, surface: WaterSurface) {
-  const { renderer, scene, shoreSim, spray, sky, clouds } = app;
+  const { scene, shoreSim, spray, sky, clouds } = app;
   if (spray) spray.shoreSim = shoreSim;
-  app.breakers = new Breakers(renderer, {
+  app.breakers = new Breakers({
     surface,
     shore: required(app.shore, 'surf'),
     terrainData: required(app.terrainData, 'terrain data'),

@@ -7,14 +7,14 @@ import { required } from '../required.ts';
 
 /** The surf, and the memory of the beach: foam on the water, wet sand. */
 export function buildShore(app: App, surface: WaterSurface) {
-  const { renderer, terrain } = app;
+  const { terrain } = app;
   const terrainGPU = required(app.terrainGPU, 'terrain textures');
   const shore = new ShoreWaves(terrainGPU);
   app.shore = shore;
   surface.shore = shore;
   if (app.qs.has('noSim')) return;
 
-  const shoreSim = new ShoreSim(renderer, { terrainGPU, shore });
+  const shoreSim = new ShoreSim({ terrainGPU, shore });
   const surfFoam = new SurfFoam({ shoreSim });
   app.shoreSim = shoreSim;
   app.surfFoam = surfFoam;

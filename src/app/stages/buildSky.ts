@@ -11,11 +11,11 @@ import { required } from '../required.ts';
 
 /** Atmosphere, sky, clouds, sun shadows and the light of the surroundings. */
 export async function buildSky(app: App) {
-  const { renderer, scene, qs } = app;
-  app.atmosphere = new Atmosphere(renderer);
+  const { qs } = app;
+  app.atmosphere = new Atmosphere();
   app.sky = new Sky(app.atmosphere);
   if (!qs.has('noClouds')) {
-    const clouds = new SkyClouds(renderer, app.atmosphere);
+    const clouds = new SkyClouds(app.atmosphere);
     await clouds.ready;
     app.clouds = clouds;
     app.sky.clouds = clouds;
@@ -38,5 +38,5 @@ export async function buildSky(app: App) {
 
   // Whatever is built later may hang its lamps here.
   app.localLights = new LocalLights();
-  app.environment = new SkyEnvironment(renderer, scene, app.sky);
+  app.environment = new SkyEnvironment(app.sky);
 }

@@ -8,11 +8,11 @@ import { required } from '../required.ts';
 
 /** The light below the waves, and what drifts in the water and in the air above it. */
 export function buildUnderwater(app: App, surface: WaterSurface) {
-  const { renderer, scene, qs, clouds, terrainGPU: terrain, shore, shoreSim, seaDetail } = app;
+  const { scene, qs, clouds, terrainGPU: terrain, shore, shoreSim, seaDetail } = app;
   const { fft } = surface;
   const query = required(app.query, 'water query');
   if (!qs.has('noCaustics')) {
-    app.caustics = new Caustics(renderer, fft);
+    app.caustics = new Caustics(fft);
     app.caustics.detail = seaDetail;
   }
   const { caustics } = app;

@@ -16,9 +16,8 @@ import { buildUnderwater } from './buildUnderwater.ts';
 
 /** The waves and the surface that carries them; other parts join the surface before it is first drawn. */
 export function buildWaves(app: App): WaterSurface {
-  const { renderer } = app;
-  const fft = new OceanFFT(renderer);
-  const foamTexture = createFoamPatternTexture(renderer);
+  const fft = new OceanFFT();
+  const foamTexture = createFoamPatternTexture();
   const oceanLOD = new CdlodGrid({
     gridSize: gridSizeOf(app.qs),
     leafSize: 8,
@@ -37,8 +36,8 @@ export function buildWaves(app: App): WaterSurface {
 
 /** The sea as one sees it, and the heights that the game asks it for. */
 export function buildWater(app: App, surface: WaterSurface) {
-  const { renderer, engine, scene, camera, sky } = app;
-  app.query = new WaterQuery(renderer, surface);
+  const { engine, scene, camera, sky } = app;
+  app.query = new WaterQuery(surface);
   buildUnderwater(app, surface);
   // It mirrors the sky: without one there is nothing to draw it with.
   if (!sky) return;
@@ -68,7 +67,7 @@ export function buildWater(app: App, surface: WaterSurface) {
   app.ocean = ocean;
 
   const { query, terrainGPU: terrain, clouds } = app;
-  app.spray = new SprayParticles(renderer, { query, terrain, clouds, sceneCopy: sceneRenderer.opaqueCopy });
+  app.spray = new SprayParticles({ query, terrain, clouds, sceneCopy: sceneRenderer.opaqueCopy });
   scene.add(app.spray.mesh);
 }
 

@@ -78,7 +78,6 @@ export async function openStand(stand: Stand): Promise<OpenStand> {
 function stageOf(app: App, scene: Scene, spot: Vector3): StandStage {
   return {
     scene,
-    renderer: app.engine,
     spot,
     need(name) {
       const part = app[name];

@@ -22,7 +22,7 @@ beforeAll(async () => {
     name: 'terrain',
     code: 'fn terrainHeightAt(xz: vec2f) -> f32 { return 0.0; }',
   });
-  wake = new Wake(undefined, { boat, terrainGPU: { module: terrain } });
+  wake = new Wake({ boat, terrainGPU: { module: terrain } });
   sharedUniforms.seaLevel.value = 30;
 });
 

@@ -57,7 +57,7 @@ export class Wake {
   private readonly _center = { x: 0, z: 0 };
   private _primed = false;
 
-  constructor(_renderer: unknown, { boat, terrainGPU, colliders }: WakeOptions) {
+  constructor({ boat, terrainGPU, colliders }: WakeOptions) {
     const { lines } = boat.model;
     const { step: params, readers } = this._params;
     const piles = bakePileMap(colliders?.cylinders ?? []);

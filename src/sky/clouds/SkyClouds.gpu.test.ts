@@ -28,7 +28,7 @@ async function createClouds({ cover = 0.49, panorama = false } = {}) {
   atmosphere.sunDir.value.copy(sun);
   sharedUniforms.sunDir.value.copy(sun);
   atmosphere.update(0, 2);
-  const clouds = new SkyClouds(undefined, atmosphere);
+  const clouds = new SkyClouds(atmosphere);
   await clouds.ready;
   // Most of the work, and seldom looked at.
   if (!panorama) vi.spyOn(clouds.panoKernel, 'dispatch').mockReturnValue();
@@ -182,6 +182,6 @@ test('a missing file stops the start with its name', async () => {
   vi.spyOn(globalThis, 'fetch').mockImplementation(async input =>
     String(input).includes('blue') ? new Response(null, { status: 404 }) : fetch(input),
   );
-  const clouds = new SkyClouds(undefined, new Atmosphere());
+  const clouds = new SkyClouds(new Atmosphere());
   await expect(clouds.ready).rejects.toThrow('clouds: blueNoise.bin HTTP 404');
 });

@@ -91,7 +91,7 @@ export class SkyClouds implements CloudRenderer {
   /** Which of the two pictures is drawn next. */
   private _next = 0;
 
-  constructor(_engine: unknown, atmosphere: Atmosphere) {
+  constructor(atmosphere: Atmosphere) {
     const { fields } = this._params;
     this.viewCam = { right: fields.viewRight, up: fields.viewUp, fwd: fields.viewFwd, tan: fields.viewTan };
     this.viewValid = fields.viewValid;
