@@ -10,11 +10,11 @@ import { directions } from './props/directions.ts';
 import { Rays } from './props/Rays.ts';
 import { writePng } from './writePng.ts';
 
-const [WIDTH, HEIGHT] = [960, 720];
+const [WIDTH, HEIGHT] = [800, 600];
 /** Rays a side of a pixel. */
 const FINE = 2;
 const SUN = new Vector3(0.55, 0.62, 0.56).normalize();
-const SKY = directions(12);
+const SKY = directions(8);
 
 const [name = 'wooden_crate_02', distance = '1.5', turn = '35', height = '25'] = process.argv.slice(2);
 const folder = fileURLToPath(new URL('../assets/models/props/', import.meta.url));

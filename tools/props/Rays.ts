@@ -10,7 +10,7 @@ export class Rays {
   private readonly order: Uint32Array;
   /** Six a box: least and greatest x, y, z. */
   private readonly boxes: number[] = [];
-  /** Three a box: its second child (the first one follows it), or 0 and a range of triangles. */
+  /** Four a box: its second child (the first one follows it) or 0, its range of triangles, and its longest axis. */
   private readonly nodes: number[] = [];
   private readonly flatBoxes: Float64Array;
   private readonly flatNodes: Uint32Array;
@@ -55,13 +55,16 @@ export class Rays {
       const near = Math.max(Math.min(x0, x1), Math.min(y0, y1), Math.min(z0, z1), 0);
       const far = Math.min(Math.max(x0, x1), Math.max(y0, y1), Math.max(z0, z1), nearest);
       if (near > far) continue;
-      const other = flatNodes[3 * node];
+      const other = flatNodes[4 * node];
       if (other > 0) {
-        stack[depth++] = other;
-        stack[depth++] = node + 1;
+        // The nearer child comes first: what it hits spares the other one.
+        const axis = flatNodes[4 * node + 3];
+        const forward = (axis === 0 ? dx : axis === 1 ? dy : dz) > 0;
+        stack[depth++] = forward ? other : node + 1;
+        stack[depth++] = forward ? node + 1 : other;
         continue;
       }
-      for (let i = flatNodes[3 * node + 1]; i < flatNodes[3 * node + 2]; i++) {
+      for (let i = flatNodes[4 * node + 1]; i < flatNodes[4 * node + 2]; i++) {
         const c = 9 * order[i];
         const ax = corners[c];
         const ay = corners[c + 1];
@@ -112,12 +115,12 @@ export class Rays {
         max[k % 3] = Math.max(max[k % 3], value);
       }
     }
-    const node = nodes.length / 3;
+    const node = nodes.length / 4;
     boxes.push(...min, ...max);
-    nodes.push(0, from, to);
-    if (to - from <= LEAF) return;
     const sides = min.map((low, axis) => max[axis] - low);
     const axis = sides.indexOf(Math.max(...sides));
+    nodes.push(0, from, to, axis);
+    if (to - from <= LEAF) return;
     const place = (i: number) =>
       corners[9 * i + axis] + corners[9 * i + 3 + axis] + corners[9 * i + 6 + axis];
     order.set(
@@ -126,7 +129,7 @@ export class Rays {
     );
     const middle = (from + to) >> 1;
     this.build(from, middle);
-    nodes[3 * node] = nodes.length / 3;
+    nodes[4 * node] = nodes.length / 4;
     this.build(middle, to);
   }
 }

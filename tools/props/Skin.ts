@@ -25,7 +25,8 @@ export function skin(pieces: Piece[]): Triangle[] {
     const triangles = piece.charts.flatMap(chart =>
       chart.faces.flatMap(triangulate).map(corners => ({ corners, chart })),
     );
-    const inside = volume(piece, triangles) < 0;
+    // A flat sheet has no volume, and stays as it is.
+    const inside = volume(piece, triangles) < -1e-12;
     const faces = triangles.map(({ corners, chart }) => {
       const outward = inside ? corners.toReversed() : corners;
       const [a, b, c] = outward.map(corner => piece.points[corner.point]);

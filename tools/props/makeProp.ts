@@ -15,7 +15,7 @@ import { Texels } from './Texels.ts';
 export const CANVAS = 1024;
 
 /** How carefully the texture is painted. */
-export const QUALITIES = { fine: { rays: 16, shrink: 1 }, quick: { rays: 6, shrink: 2 } } as const;
+export const QUALITIES = { fine: { rays: 32, shrink: 1 }, quick: { rays: 16, shrink: 2 } } as const;
 
 export interface PropMesh {
   /** Position, normal, u, v and layer. */

@@ -1,9 +1,23 @@
+import { fishKnife } from './models/fishKnife.ts';
+import { woodenBucket01 } from './models/woodenBucket01.ts';
+import { woodenCrate01 } from './models/woodenCrate01.ts';
 import { woodenCrate02 } from './models/woodenCrate02.ts';
+import { woodenCuttingBoard } from './models/woodenCuttingBoard.ts';
+import { woodenDisplayShelves01 } from './models/woodenDisplayShelves01.ts';
+import { woodenLantern01 } from './models/woodenLantern01.ts';
+import { woodenTable03 } from './models/woodenTable03.ts';
 import type { Prop } from './Prop.ts';
 
 /** By their names in the game, in the order of the file. */
 export const PROPS: Record<string, Prop> = {
   wooden_crate_02: woodenCrate02,
+  wooden_crate_01: woodenCrate01,
+  wooden_bucket_01: woodenBucket01,
+  fish_knife: fishKnife,
+  wooden_cutting_board: woodenCuttingBoard,
+  wooden_lantern_01: woodenLantern01,
+  WoodenTable_03: woodenTable03,
+  wooden_display_shelves_01: woodenDisplayShelves01,
 };
 
 /** The texture sets, in the order of the file; a mesh names them by their number. */

@@ -9,15 +9,18 @@ const CLOSE = 0.025;
 /** Sets of directions from which neighbouring texels choose. */
 const SETS = 64;
 
-/** How much of the sky each texel sees, and how close other things stand around it, both 0 to 1. */
+/**
+ * How much of the sky each texel sees, and how close other things stand around it, both 0 to 1. Every fourth
+ * texel looks out; the others ask their neighbours.
+ */
 export function shade(texels: Texels, rays: Rays, count: number) {
   const { owner, side } = texels;
-  const open = new Float32Array(side * side);
-  const crevice = new Float32Array(side * side);
+  const open = new Float32Array(side * side).fill(Number.NaN);
+  const crevice = open.slice();
   const around = directions(count * SETS);
   const spot = new Float64Array(9);
   for (let texel = 0; texel < owner.length; texel++) {
-    if (owner[texel] < 0) continue;
+    if (owner[texel] < 0 || (texel | Math.floor(texel / side)) & 1) continue;
     texels.read(texel, spot);
     const [x, y, z, nx, ny, nz] = spot;
     const choice = Math.floor(SETS * hash3(texel % side, Math.floor(texel / side), 3));
@@ -43,10 +46,11 @@ export function shade(texels: Texels, rays: Rays, count: number) {
     open[texel] = 1 - covered / count;
     crevice[texel] = close / count;
   }
-  return { open: blur(texels, blur(texels, open)), crevice: blur(texels, blur(texels, crevice)) };
+  const smooth = (values: Float32Array) => blur(texels, blur(texels, blur(texels, values)));
+  return { open: smooth(open), crevice: smooth(crevice) };
 }
 
-/** Means of three by three texels of one chart. */
+/** Means of what is known among three by three texels of one chart. */
 function blur({ chart, side }: Texels, values: Float32Array): Float32Array {
   const result = new Float32Array(values.length);
   for (let texel = 0; texel < values.length; texel++) {
@@ -55,7 +59,7 @@ function blur({ chart, side }: Texels, values: Float32Array): Float32Array {
     let count = 0;
     for (let dy = -side; dy <= side; dy += side) {
       for (let i = texel + dy - 1; i <= texel + dy + 1; i++) {
-        if (chart[i] !== chart[texel]) continue;
+        if (chart[i] !== chart[texel] || Number.isNaN(values[i])) continue;
         sum += values[i];
         count++;
       }

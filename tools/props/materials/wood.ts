@@ -18,99 +18,103 @@ export interface WoodOptions {
   depth?: number;
   /** How much boards differ in brightness. */
   spread?: number;
-  /** Rubbed edges show wood as pale as this, 0 to 1. */
+  /** How pale its edges are rubbed, 0 to 1. */
   rubbed?: number;
+  /** A small thing is of finer wood: its fibres are this many times as thin. */
+  fine?: number;
 }
 
 /** A board cut from a log: the years show as lines on its faces, as loops round knots, as arcs on its ends. */
 export function wood({
-  young = colour('a08258'),
-  dark = colour('4a3624'),
-  grey = colour('958c7e'),
-  weathered = 0.6,
-  year = 0.013,
-  knots = 1.6,
-  depth = 0.0006,
-  spread = 0.25,
-  rubbed = 0.6,
+  young = colour('9a7a50'),
+  dark = colour('32251a'),
+  grey = colour('9b958a'),
+  weathered = 0.75,
+  year = 0.012,
+  knots = 1.5,
+  depth = 0.0008,
+  spread = 0.28,
+  rubbed = 0.5,
+  fine = 1,
 }: WoodOptions = {}): Material {
   return (spot, finish) => {
-    const { along, across, deep, seed, seed2 } = spot;
+    const { seed, seed2 } = spot;
+    const [along, across, deep] = [fine * spot.along, fine * spot.across, fine * spot.deep];
     const shift = 40 * seed + 7 * seed2;
-    // The log's axis lies outside the board, so that the years run flat over its face and curl at its ends.
-    const awayY = across + (seed2 - 0.5) * 0.14;
-    const awayZ = deep + 0.045 + 0.07 * seed;
-    let radius = Math.hypot(awayY, awayZ) + along * (seed - 0.5) * 0.035;
-    radius += 0.011 * layers(3, 2.2 * along + shift, 6 * across, 6 * deep + shift);
+    const grain = grainAt(spot, shift, year, knots);
+    const fibre = layers(2, 6 * along + shift, 230 * across, 230 * deep + shift);
+    const strand = layers(2, 2 * along + shift, 85 * across, 85 * deep + shift);
+    const patch = layers(3, 3.5 * along + shift, 11 * across + shift, 11 * deep);
 
-    const knot = nearestKnot(spot, knots);
-    radius += 0.02 * Math.exp(-((knot.distance / (2.4 * knot.size)) ** 2));
-    const phase = radius / year + 0.9 * noise(0.45 * (radius / year) + shift, shift, 0.5);
-    const t = phase - Math.floor(phase);
-    const late = smoothstep(0.15, 0.8, t) * (1 - smoothstep(0.86, 1, t));
-
-    const fibre = layers(2, 7 * along + shift, 210 * across, 210 * deep + shift);
-    const strand = layers(2, 2.5 * along + shift, 75 * across, 75 * deep + shift);
-    const patch = layers(3, 3 * along + shift, 9 * across + shift, 9 * deep);
-
-    // Sun and salt take the soft wood first, and the years stand out as ridges.
-    const exposed = weathered * clamp(0.45 + 0.75 * spot.open + 0.5 * patch - 0.25 * (1 - seed), 0, 1);
-    const tone = tint(young, grey, exposed);
-    const line = clamp(0.75 * late + 0.32 * fibre + 0.3 * strand, 0, 1);
-    const ground = tint(tone, dark, line * lerp(0.85, 0.7, exposed));
-    const bright = (1 + 2 * spread * (seed - 0.5)) * (1 + 0.16 * patch + 0.12 * strand);
-    let [r, g, b] = ground.map(value => value * bright);
-    r *= 1 + 0.14 * (seed2 - 0.5);
-    b *= 1 - 0.2 * (seed2 - 0.5);
-    let height = depth * (0.8 * late + 0.45 * fibre + 0.5 * strand);
-
-    const heart = 1 - smoothstep(0.75 * knot.size, 1.05 * knot.size, knot.distance);
-    const loops = 0.75 + 0.25 * Math.sin((knot.distance / knot.size) * 14 + 6 * patch);
-    const heartColour = dark.map((value, i) => value * [1.15, 0.9, 0.75][i] * loops);
-    r = lerp(r, heartColour[0], 0.85 * heart);
-    g = lerp(g, heartColour[1], 0.85 * heart);
-    b = lerp(b, heartColour[2], 0.85 * heart);
+    // Sun and salt turn it grey from outside, each board by its own age.
+    const age = clamp(
+      weathered * (0.55 + 0.9 * seed2) * (0.6 + 0.6 * spot.open) + 0.35 * weathered * patch,
+      0,
+      1,
+    );
+    const tone = tint(young, grey, age);
+    const line = clamp(0.62 * grain.late + 0.5 * fibre + 0.42 * strand, 0, 1);
+    const ground = tint(tone, dark, 0.9 * line);
+    const bright = (1 + 2 * spread * (seed - 0.5)) * (1 + 0.2 * patch + 0.25 * strand);
+    const warmth = 0.16 * (((seed + seed2) * 5) % 1) - 0.08;
 
     const end = spot.halfLength - Math.abs(along);
-    const split = crack(spot, shift, end) * weathered;
-    height -= 3 * depth * split;
+    const split = weathered * crack(spot, shift, end);
     const cut = 1 - smoothstep(0.0008, 0.003, end);
-    const shade = (1 - 0.82 * split) * (1 - 0.4 * cut);
+    const shade = bright * (1 - 0.88 * split) * (1 - 0.4 * cut);
 
     // Knocks and hands keep the edges bare, here and there.
-    const rub =
-      rubbed *
-      (1 -
-        smoothstep(
-          0.0012,
-          0.0045,
-          spot.edge + 0.003 * layers(2, 38 * spot.x, 38 * spot.y, 38 * spot.z + shift),
-        ));
-    const bare = rub * smoothstep(0.3, 0.7, spot.open);
-    finish.r = lerp(r * shade, young[0] * 1.25, 0.55 * bare);
-    finish.g = lerp(g * shade, young[1] * 1.25, 0.55 * bare);
-    finish.b = lerp(b * shade, young[2] * 1.25, 0.55 * bare);
-    finish.roughness = clamp(0.8 + 0.08 * fibre - 0.1 * late - 0.1 * bare, 0.3, 1);
+    const wander = layers(2, 45 * spot.x, 45 * spot.y + shift, 45 * spot.z);
+    const bare =
+      rubbed * (1 - smoothstep(0.0008, 0.0035, spot.edge + 0.003 * wander)) * smoothstep(0.3, 0.7, spot.open);
+    const heart = 0.9 * grain.knot;
+    const paint = (channel: 0 | 1 | 2, tinge: number, core: number) => {
+      const board = lerp(ground[channel] * tinge, dark[channel] * core * grain.loops, heart);
+      return lerp(board * shade, young[channel] * 1.35, 0.6 * bare);
+    };
+    finish.r = paint(0, 1 + warmth, 1.5);
+    finish.g = paint(1, 1, 1.15);
+    finish.b = paint(2, 1 - 1.4 * warmth, 0.95);
+    finish.roughness = clamp(0.82 + 0.1 * fibre - 0.08 * grain.late - 0.1 * bare, 0.3, 1);
     finish.metalness = 0;
-    finish.height = height;
+    finish.height = depth * (0.6 * grain.late - 0.55 * fibre - 0.6 * strand - 2.5 * split);
+  };
+}
+
+/** The years of a log whose axis lies outside the board, and the knots that they flow round. */
+function grainAt(spot: Spot, shift: number, year: number, knots: number) {
+  const { along, across, deep, seed, seed2 } = spot;
+  const knot = nearestKnot(spot, knots);
+  const radius =
+    Math.hypot(across + (seed2 - 0.5) * 0.14, deep + 0.045 + 0.07 * seed) +
+    along * (seed - 0.5) * 0.03 +
+    0.011 * layers(3, 2.2 * along + shift, 6 * across, 6 * deep + shift) +
+    0.018 * Math.exp(-((knot.distance / (2.3 * knot.size)) ** 2));
+  const phase = radius / year + 0.9 * noise((0.45 * radius) / year + shift, shift, 0.5);
+  const t = phase - Math.floor(phase);
+  return {
+    /** The dark wood of late summer. */
+    late: smoothstep(0.2, 0.82, t) * (1 - smoothstep(0.88, 1, t)),
+    knot: 1 - smoothstep(0.8 * knot.size, 1.1 * knot.size, knot.distance),
+    loops: 0.85 + 0.3 * Math.sin((13 * knot.distance) / knot.size + 9 * seed),
   };
 }
 
 /** Long thin cracks that start at the ends of a board and follow its grain. */
 function crack({ along, across, deep }: Spot, shift: number, end: number): number {
-  const line = Math.abs(layers(2, 1.3 * along + shift, 34 * across, 34 * deep + shift));
-  const reach = 0.05 + 0.3 * Math.max(0, noise(shift, 14 * across, 14 * deep + shift));
-  return (1 - smoothstep(0.015, 0.06, line)) * (1 - smoothstep(0.3 * reach, reach, end));
+  const line = Math.abs(noise(0.9 * along + shift, 42 * across, 42 * deep + shift));
+  const reach = 0.03 + 0.35 * Math.max(0, noise(shift, 21 * across, 21 * deep + shift));
+  return (1 - smoothstep(0.03, 0.1, line)) * (1 - smoothstep(0.3 * reach, reach, end));
 }
 
 /** Knots stand at random along the board, and go right through it. */
 function nearestKnot({ along, across, halfLength, halfWidth, seed, seed2 }: Spot, density: number) {
-  const count = Math.round(2 * halfLength * density * (0.4 + 1.2 * seed2));
+  const count = Math.round(2 * halfLength * density * (0.3 + 1.4 * seed2));
   let distance = 1;
   let size = 0.01;
   for (let i = 0; i < count; i++) {
     const [a, b, c] = [11, 17, 23].map(step => (seed * step * 7 + seed2 * 31 + i * 0.618 * step) % 1);
-    const own = Math.min(0.004 + 0.009 * a, 0.5 * halfWidth);
+    const own = Math.min(0.004 + 0.008 * a * a, 0.5 * halfWidth);
     const away = Math.hypot((along - halfLength * (2 * b - 1)) / 1.5, across - halfWidth * (1.7 * c - 0.85));
     if (away / own >= distance / size) continue;
     distance = away;

@@ -1,12 +1,15 @@
+import { dirt } from '../materials/dirt.ts';
+import { nailed } from '../materials/nailed.ts';
 import { wood } from '../materials/wood.ts';
 import type { Prop } from '../Prop.ts';
 
-const plain = wood();
+const plain = nailed(wood());
 
 /** A long fish crate of sawn boards. */
 export const woodenCrate02: Prop = {
   min: [-0.2646, -0.0099, -0.5833],
   max: [0.2646, 0.4541, 0.583],
+  weather: dirt(),
   build(model) {
     for (const side of [-1, 1]) {
       for (const row of [0, 1, 2]) {

@@ -1,0 +1,59 @@
+import { colour } from '../colour.ts';
+import { dirt } from '../materials/dirt.ts';
+import { metal } from '../materials/metal.ts';
+import { nailed } from '../materials/nailed.ts';
+import { wood } from '../materials/wood.ts';
+import type { Prop } from '../Prop.ts';
+import { placed } from '../PropModel.ts';
+import { lathe } from '../shapes/lathe.ts';
+
+const pine = wood({
+  young: colour('85623c'),
+  dark: colour('2e1f14'),
+  grey: colour('8b7f6e'),
+  weathered: 0.5,
+});
+const top = nailed(pine, { inset: 0.065, radius: 0.0036 });
+const iron = metal({ bright: colour('6d6a66'), rust: 0.5 });
+
+/** A kitchen table that has ended up outdoors, with a drawer to the front. */
+export const woodenTable03: Prop = {
+  min: [-0.6587, 0, -0.2809],
+  max: [0.6681, 0.8301, 0.2944],
+  weather: dirt({ splash: 0.12, amount: 0.5 }),
+  build(model) {
+    [0.128, 0.146, 0.138, 0.153].reduce((z, width) => {
+      model.board([0, 0.816, z + width / 2], [1.326, 0.028, width - 0.003], top, {
+        worn: 0.004,
+        cuts: 6,
+        bow: 0.002,
+      });
+      return z + width;
+    }, -0.2815);
+    for (const side of [-1, 1]) {
+      for (const end of [-1, 1]) {
+        model.board([0.585 * side, 0.402, 0.215 * end], [0.062, 0.804, 0.06], pine, { worn: 0.005, cuts: 4 });
+      }
+      model.board([0.585 * side, 0.742, 0], [0.022, 0.115, 0.38], pine);
+      model.board([0.585 * side, 0.165, 0], [0.026, 0.05, 0.38], pine, { worn: 0.005 });
+    }
+    model.board([0, 0.742, -0.218], [1.11, 0.115, 0.022], pine);
+    for (const side of [-1, 1]) model.board([0.3875 * side, 0.742, 0.218], [0.335, 0.115, 0.022], pine);
+    model.board([0, 0.742, 0.222], [0.43, 0.105, 0.024], pine, { worn: 0.003 });
+    model.board([0, 0.165, 0], [1.15, 0.05, 0.028], pine, { worn: 0.006, cuts: 4 });
+    const knob = lathe(
+      [
+        [0, 0],
+        [0.012, 0],
+        [0.008, 0.006],
+        [0.007, 0.014],
+        [0.016, 0.022],
+        [0.017, 0.028],
+        [0.011, 0.034],
+        [0, 0.035],
+      ],
+      16,
+    );
+    model.add(knob, iron, { at: placed([0, 0.745, 0.233], [Math.PI / 2, 0, 0]) });
+  },
+};
