@@ -1,5 +1,6 @@
 import { Vector3 } from 'three';
 import { clamp } from '../../src/math/numbers.ts';
+import { cutStrips } from './cutStrips.ts';
 import { directions } from './directions.ts';
 import { groupBy } from './groupBy.ts';
 import { pack, texels } from './pack.ts';
@@ -15,8 +16,8 @@ const LOOKS = directions(24);
  * texels: `hidden` is the side from which nobody looks at the prop.
  */
 export function layOut(triangles: Triangle[], rays: Rays, side: number, hidden: Vector3) {
-  const charts = groupBy(triangles, triangle => triangle.chart);
-  const flat = [...charts.values()].map(chart => flatten(chart, rays, hidden));
+  const charts = cutStrips([...groupBy(triangles, triangle => triangle.chart).values()]);
+  const flat = charts.map(chart => flatten(chart, rays, hidden));
   const { scale, places } = pack(flat, side, GAP);
   flat.forEach((chart, i) => {
     const { x, y, turned } = places[i];
@@ -27,7 +28,6 @@ export function layOut(triangles: Triangle[], rays: Rays, side: number, hidden: 
       corner.v = y + size.height * (1 - (turned ? s : t));
     }
   });
-  return scale;
 }
 
 /** A chart's corners from its own corner, in metres as wide as they deserve. */
@@ -41,7 +41,7 @@ function flatten(chart: Triangle[], rays: Rays, hidden: Vector3) {
       return v >= bands[i] && v <= end;
     });
     const seen = Math.max(0, ...within.map(triangle => visible(triangle, rays, hidden)));
-    return piece.detail * clamp(2.2 * seen, 0.35, 1);
+    return piece.detail * clamp(3 * (seen - 0.12), 0.3, 1);
   });
   const tops = [0];
   worth.forEach((share, i) => {

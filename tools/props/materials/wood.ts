@@ -58,7 +58,7 @@ export function wood({
     const bright = (1 + 2 * spread * (seed - 0.5)) * (1 + 0.2 * patch + 0.25 * strand);
     const warmth = 0.16 * (((seed + seed2) * 5) % 1) - 0.08;
 
-    const end = spot.halfLength - Math.abs(along);
+    const end = spot.halfLength - Math.abs(spot.along);
     const split = weathered * crack(spot, shift, end);
     const cut = 1 - smoothstep(0.0008, 0.003, end);
     const shade = bright * (1 - 0.88 * split) * (1 - 0.4 * cut);
