@@ -22,7 +22,9 @@ export interface Triangle {
 /** All pieces as triangles, facing outward, with smooth normals. */
 export function skin(pieces: Piece[]): Triangle[] {
   return pieces.flatMap(piece => {
-    const triangles = piece.charts.flatMap(chart =>
+    // Pieces may share a shape, but never their texels.
+    const charts = piece.charts.map(chart => ({ ...chart }));
+    const triangles = charts.flatMap(chart =>
       chart.faces.flatMap(triangulate).map(corners => ({ corners, chart })),
     );
     // A flat sheet has no volume, and stays as it is.

@@ -45,6 +45,16 @@ export function halve(texels: Float32Array, side: number): Float32Array {
   });
 }
 
+/** Gives back the contrast between neighbours that halving took. */
+export function sharpen(texels: Float32Array, side: number, strength: number): Float32Array {
+  return texels.map((value, i) => {
+    const row = 3 * side;
+    const around = [i - 3, i + 3, i - row, i + row].map(k => texels[k] ?? value);
+    const mean = (around[0] + around[1] + around[2] + around[3]) / 4;
+    return Math.max(0.4 * value, value + strength * (value - mean));
+  });
+}
+
 /** A JPEG of numbers from 0 to 1. */
 export function jpeg(texels: Float32Array, side: number): Buffer {
   const rgba = new Uint8Array(4 * side * side).fill(255);

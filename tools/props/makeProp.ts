@@ -1,7 +1,7 @@
 import { Vector3 } from 'three';
 import { toSrgb } from './colour.ts';
 import { groupBy } from './groupBy.ts';
-import { fillGaps, halve, jpeg } from './image.ts';
+import { fillGaps, halve, jpeg, sharpen } from './image.ts';
 import { layOut } from './layOut.ts';
 import type { Prop } from './Prop.ts';
 import { PropModel } from './PropModel.ts';
@@ -57,7 +57,7 @@ function paintMaps(triangles: Triangle[], rays: Rays, prop: Prop, quality: keyof
   };
   const half = CANVAS / 2;
   return {
-    a: jpeg(finish(albedo).map(toSrgb), half),
+    a: jpeg(sharpen(finish(albedo), half, 0.45).map(toSrgb), half),
     n: jpeg(
       finish(relief(texels, height)).map(slope => 0.5 + 0.5 * slope),
       half,

@@ -4,7 +4,7 @@ import type { Finish, Material, Spot } from '../Material.ts';
 import { layers } from '../noise.ts';
 
 const DARK_RUST = colour('4a2a1a');
-const BRIGHT_RUST = colour('8f5027');
+const BRIGHT_RUST = colour('86492a');
 
 export interface MetalOptions {
   /** Of the clean metal. */
@@ -44,11 +44,14 @@ export function metal({
 /** Lays rust over a finish, `amount` 0 to 1: first in crevices and in patches of its own. */
 export function rustOver({ x, y, z, crevice, seed }: Spot, finish: Finish, amount: number) {
   if (amount <= 0) return;
-  const patch = layers(4, 38 * x + 20 * seed, 38 * y, 38 * z) + 0.25 * layers(2, 190 * x, 190 * y, 190 * z);
-  const share = smoothstep(0.02, 0.22, patch + 1.1 * crevice + 1.5 * amount - 1);
+  // Ragged patches with freckles around them.
+  const warp = 0.012 * layers(2, 70 * x, 70 * y + 9 * seed, 70 * z);
+  const patch = layers(4, 30 * (x + warp) + 20 * seed, 30 * (y + warp), 30 * (z - warp));
+  const freckle = layers(3, 170 * x, 170 * y, 170 * z + 5 * seed);
+  const share = smoothstep(-0.06, 0.2, 0.75 * patch + 0.42 * freckle + 0.9 * crevice + 1.35 * amount - 0.95);
   if (share === 0) return;
   const grain = layers(3, 140 * x, 140 * y + 9 * seed, 140 * z);
-  const rust = tint(DARK_RUST, BRIGHT_RUST, clamp(0.45 + 0.9 * grain, 0, 1));
+  const rust = tint(DARK_RUST, BRIGHT_RUST, clamp(0.9 * share - 0.45 + 0.9 * grain, 0, 1));
   finish.r = lerp(finish.r, rust[0], share);
   finish.g = lerp(finish.g, rust[1], share);
   finish.b = lerp(finish.b, rust[2], share);

@@ -24,7 +24,7 @@ export function paintCoat(
     const { x, y, z, seed } = spot;
     const shift = 30 * seed;
     const broad = layers(3, 14 * x + shift, 14 * y, 14 * z);
-    const fine = layers(3, 85 * x, 85 * y + shift, 85 * z);
+    const fine = layers(3, 95 * x + 0.8 * broad, 95 * y + shift, 95 * z);
     const knocked = 1 - smoothstep(0, 0.009, spot.edge);
     const loss =
       chipped * (0.55 + 0.75 * knocked * smoothstep(0.25, 0.7, spot.open)) + 0.3 * broad + 0.35 * fine;

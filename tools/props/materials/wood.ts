@@ -43,7 +43,11 @@ export function wood({
     const shift = 40 * seed + 7 * seed2;
     const grain = grainAt(spot, shift, year, knots);
     const fibre = layers(2, 6 * along + shift, 230 * across, 230 * deep + shift);
-    const strand = layers(2, 2 * along + shift, 85 * across, 85 * deep + shift);
+    const strand = layers(2, 2 * along + shift, 105 * across, 105 * deep + shift);
+    // Where the soft wood has gone it leaves dark slits, each as long as a hand.
+    const slit =
+      weathered *
+      smoothstep(0.3, 0.5, noise(5 * along + shift, 150 * across, 150 * deep + shift) + 0.25 * seed2 - 0.1);
     const patch = layers(3, 3.5 * along + shift, 11 * across + shift, 11 * deep);
 
     // Sun and salt turn it grey from outside, each board by its own age.
@@ -53,7 +57,11 @@ export function wood({
       1,
     );
     const tone = tint(young, grey, age);
-    const line = clamp(0.62 * grain.late + 0.5 * fibre + 0.42 * strand, 0, 1);
+    const line = clamp(
+      0.6 * Math.max(grain.late, grain.resin) + 0.5 * fibre + 0.45 * strand + 0.6 * slit,
+      0,
+      1,
+    );
     const ground = tint(tone, dark, 0.9 * line);
     const bright = (1 + 2 * spread * (seed - 0.5)) * (1 + 0.2 * patch + 0.25 * strand);
     const warmth = 0.16 * (((seed + seed2) * 5) % 1) - 0.08;
@@ -77,7 +85,7 @@ export function wood({
     finish.b = paint(2, 1 - 1.4 * warmth, 0.95);
     finish.roughness = clamp(0.82 + 0.1 * fibre - 0.08 * grain.late - 0.1 * bare, 0.3, 1);
     finish.metalness = 0;
-    finish.height = depth * (0.6 * grain.late - 0.55 * fibre - 0.6 * strand - 2.5 * split);
+    finish.height = depth * (0.6 * grain.late - 0.55 * fibre - 0.6 * strand - 0.8 * slit - 2.5 * split);
   };
 }
 
@@ -95,6 +103,8 @@ function grainAt(spot: Spot, shift: number, year: number, knots: number) {
   return {
     /** The dark wood of late summer. */
     late: smoothstep(0.2, 0.82, t) * (1 - smoothstep(0.88, 1, t)),
+    /** It darkens the wood round a knot. */
+    resin: Math.exp(-((knot.distance / (1.5 * knot.size)) ** 4)),
     knot: 1 - smoothstep(0.8 * knot.size, 1.1 * knot.size, knot.distance),
     loops: 0.85 + 0.3 * Math.sin((13 * knot.distance) / knot.size + 9 * seed),
   };

@@ -73,7 +73,7 @@ export const fishKnife: Prop = {
       const y = -0.1103 + 0.1 * t;
       const closing = Math.sqrt(1 - Math.max(0, 1 - t / 0.1) ** 2 * 0.75);
       const wide = (0.0108 + 0.0028 * Math.cos(2 * Math.PI * (t * 1.15 - 0.05))) * closing;
-      const thick = (0.0074 + 0.0007 * Math.cos(2 * Math.PI * (t - 0.45))) * closing;
+      const thick = halfThickness(y) * closing;
       const bend = 0.0012 * Math.cos(5 * t) - 0.001;
       return Array.from({ length: 16 }, (_, k) => {
         const angle = (k / 16) * 2 * Math.PI;
@@ -101,17 +101,23 @@ export const fishKnife: Prop = {
       });
     });
     model.add(loft(collar), brass);
-    const rivet = lathe(
-      [
-        [0, -0.0079],
-        [0.0024, -0.0079],
-        [0.0026, 0],
-        [0.0024, 0.0079],
-        [0, 0.0081],
-      ],
-      12,
-    );
-    for (const y of [-0.09, -0.062, -0.034])
+    for (const y of [-0.09, -0.062, -0.034]) {
+      const half = halfThickness(y);
+      const rivet = lathe(
+        [
+          [0, -half - 0.0003],
+          [0.0024, -half],
+          [0.0024, half],
+          [0, half + 0.0003],
+        ],
+        12,
+      );
       model.add(rivet, brass, { at: placed([0, y, 0], [Math.PI / 2, 0, 0]) });
+    }
   },
 };
+
+/** Of the grip, which swells where the palm holds it. */
+function halfThickness(y: number): number {
+  return 0.007 + 0.0006 * Math.cos(60 * (y + 0.065));
+}

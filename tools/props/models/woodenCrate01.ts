@@ -25,17 +25,17 @@ export const woodenCrate01: Prop = {
         const y = 0.064 + 0.111 * row;
         const coat = row === 1 ? painted : plank;
         model.board([0, y, 0.186 * side], [0.786, 0.104, 0.016], coat, { cuts: 3, bow: 0.003 });
-        model.board([0.384 * side, y, 0], [0.016, 0.104, 0.354], coat, { cuts: 2 });
+        model.board([0.384 * side, y, 0], [0.016, 0.104, 0.354], coat, { cuts: 1 });
       }
       for (const end of [-1, 1]) {
         model.board([0.4 * side, 0.174, 0.145 * end], [0.018, 0.322, 0.052], plank, { worn: 0.004 });
-        model.board([0.36 * side, 0.172, 0.163 * end], [0.032, 0.318, 0.03], plank);
+        model.board([0.36 * side, 0.172, 0.163 * end], [0.032, 0.318, 0.03], plank, { cuts: 0 });
       }
       model.board([0.27 * side, 0.174, 0.203], [0.055, 0.32, 0.018], plank, { worn: 0.004 });
       const path = [-0.085, -0.07, -0.035, 0, 0.035, 0.07, 0.085].map(
         z => new Vector3(side * (0.398 + 0.006 * Math.cos(18 * z)), 0.205 + 5.5 * z * z, z),
       );
-      model.add(tube(path, 0.0085, { sides: 9, steps: 14 }), handle);
+      model.add(tube(path, 0.0085, { sides: 8, steps: 12 }), handle);
       for (const end of [-1, 1]) {
         const knot = lathe(
           [
@@ -51,7 +51,7 @@ export const woodenCrate01: Prop = {
       }
     }
     for (const row of [0, 1, 2, 3]) {
-      model.board([0, 0.008, -0.134 + 0.0895 * row], [0.77, 0.013, 0.083], plank, { cuts: 2 });
+      model.board([0, 0.008, -0.134 + 0.0895 * row], [0.77, 0.013, 0.083], plank, { cuts: 1 });
     }
     for (const x of [-0.3, 0.3]) model.board([x, -0.002, 0], [0.055, 0.012, 0.36], plank);
   },

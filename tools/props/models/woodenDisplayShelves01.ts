@@ -18,11 +18,12 @@ export const woodenDisplayShelves01: Prop = {
       for (const side of [-1, 1]) {
         model.board([0.16 * side, 0.77, 0.512 * end], [0.036, 1.538, 0.03], board, {
           worn: 0.004,
-          cuts: 5,
+          cuts: 4,
           bow: 0.001,
         });
       }
-      for (const level of LEVELS) model.board([0, level - 0.036, 0.488 * end], [0.3, 0.036, 0.018], board);
+      for (const level of LEVELS)
+        model.board([0, level - 0.036, 0.488 * end], [0.3, 0.036, 0.018], board, { cuts: 0 });
     }
     for (const level of LEVELS) {
       const isTop = level === LEVELS[LEVELS.length - 1];
@@ -31,7 +32,7 @@ export const woodenDisplayShelves01: Prop = {
         const length = isTop ? 1.076 : row === 0 ? 1.03 : 0.99;
         const width = isTop ? 0.12 : 0.104;
         const x = row * (isTop ? 0.1258 : 0.111);
-        model.board([x, level - 0.009, 0], [width, 0.018, length], board, { cuts: 3, bow: 0.0015 });
+        model.board([x, level - 0.009, 0], [width, 0.018, length], board, { cuts: 1, bow: 0.0015 });
       }
     }
     for (const side of [-1, 1]) {

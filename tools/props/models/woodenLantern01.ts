@@ -36,7 +36,7 @@ export const woodenLantern01: Prop = {
   max: [0.1105, 0.5185, 0.124],
   weather: dirt({ splash: 0.02, amount: 0.6 }),
   build(model) {
-    const fine = { rough: 0.0004, bow: 0, worn: 0.002, cuts: 1 };
+    const fine = { rough: 0.0004, bow: 0, worn: 0.002, cuts: 0 };
     for (const x of [-1, 1]) model.board([0.07 * x, -0.004, 0], [0.03, 0.0128, 0.19], teak, fine);
     for (const x of [-1, 0, 1])
       model.board([0.0735 * x, 0.0115, 0], [0.0722, 0.019, 0.2206], teak, { ...fine, worn: 0.003 });
@@ -103,12 +103,11 @@ function addRoof(model: PropModel) {
   );
   const vent = lathe(
     [
-      [0, -0.001],
       [0.0052, -0.001],
       [0.0052, 0.0008],
       [0, 0.0008],
     ],
-    10,
+    8,
   );
   for (let i = 0; i < 10; i++) {
     const angle = (i / 10) * 2 * Math.PI;

@@ -40,6 +40,7 @@ export const woodenTable03: Prop = {
     model.board([0, 0.742, -0.218], [1.11, 0.115, 0.022], pine);
     for (const side of [-1, 1]) model.board([0.3875 * side, 0.742, 0.218], [0.335, 0.115, 0.022], pine);
     model.board([0, 0.742, 0.222], [0.43, 0.105, 0.024], pine, { worn: 0.003 });
+    model.board([0, 0.74, 0.196], [0.5, 0.1, 0.012], pine);
     model.board([0, 0.165, 0], [1.15, 0.05, 0.028], pine, { worn: 0.006, cuts: 4 });
     const knob = lathe(
       [
