@@ -19,7 +19,7 @@ export function dirt({
     const speck = layers(3, 120 * x, 120 * y, 120 * z);
     const corner = smoothstep(0.12, 0.7, crevice + 0.25 * patch + 0.1 * speck);
     const low = splash > 0 ? 1 - smoothstep(0, splash, y + 0.4 * splash * patch + 0.25 * splash * speck) : 0;
-    const share = clamp(amount * (0.85 * corner + 0.55 * low), 0, 0.9);
+    const share = clamp(amount * (0.75 * corner + 0.5 * low), 0, 0.85);
     finish.r = lerp(finish.r, tone[0] * (0.6 + 2 * finish.r), share);
     finish.g = lerp(finish.g, tone[1] * (0.6 + 2 * finish.g), share);
     finish.b = lerp(finish.b, tone[2] * (0.6 + 2 * finish.b), share);

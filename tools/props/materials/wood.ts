@@ -26,9 +26,9 @@ export interface WoodOptions {
 
 /** A board cut from a log: the years show as lines on its faces, as loops round knots, as arcs on its ends. */
 export function wood({
-  young = colour('9a7a50'),
-  dark = colour('32251a'),
-  grey = colour('9b958a'),
+  young = colour('bc9563'),
+  dark = colour('4a3829'),
+  grey = colour('c1baac'),
   weathered = 0.75,
   year = 0.012,
   knots = 1.5,

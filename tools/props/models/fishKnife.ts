@@ -19,8 +19,8 @@ const steel = metal({
 });
 const brass = metal({ bright: colour('c8a45c'), dull: colour('75572c'), roughness: 0.35, rust: 0 });
 const grip = wood({
-  young: colour('6b4128'),
-  dark: colour('24140c'),
+  young: colour('77492d'),
+  dark: colour('311d13'),
   weathered: 0.1,
   year: 0.02,
   knots: 0,

@@ -11,7 +11,7 @@ import { loft } from '../shapes/loft.ts';
 import { tube } from '../shapes/tube.ts';
 
 const STAVES = 16;
-const oak = wood({ young: colour('84623d'), grey: colour('877d70'), year: 0.007, knots: 0.4, fine: 1.5 });
+const oak = wood({ young: colour('a1784c'), grey: colour('a99c8c'), year: 0.007, knots: 0.4, fine: 1.5 });
 const iron = metal({ bright: colour('6d6a66'), rust: 0.62 });
 
 /** Outer radius at a height: it widens upward. */

@@ -10,7 +10,7 @@ import { placed } from '../PropModel.ts';
 import { lathe } from '../shapes/lathe.ts';
 import { tube } from '../shapes/tube.ts';
 
-const plank = nailed(wood({ young: colour('8a6a45'), grey: colour('857b6d'), weathered: 0.6 }));
+const plank = nailed(wood({ young: colour('a88256'), grey: colour('a69a89'), weathered: 0.6 }));
 const painted = paintCoat(colour('2c5563'), plank, { chipped: 0.62, faded: 0.6, roughness: 0.7 });
 const handle = rope(0.009);
 

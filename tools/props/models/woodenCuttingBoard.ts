@@ -5,9 +5,9 @@ import type { Prop } from '../Prop.ts';
 
 const beech = scarred(
   wood({
-    young: colour('a98458'),
-    dark: colour('5a3d25'),
-    grey: colour('a1927b'),
+    young: colour('bb9262'),
+    dark: colour('755132'),
+    grey: colour('b6a58b'),
     weathered: 0.35,
     year: 0.009,
     knots: 0.25,

@@ -4,7 +4,7 @@ import { nailed } from '../materials/nailed.ts';
 import { wood } from '../materials/wood.ts';
 import type { Prop } from '../Prop.ts';
 
-const board = nailed(wood({ young: colour('8f6f49'), grey: colour('8f8676'), weathered: 0.55 }));
+const board = nailed(wood({ young: colour('ae885a'), grey: colour('b2a794'), weathered: 0.55 }));
 /** Where the shop puts its goods. */
 const LEVELS = [0.08, 0.36, 0.64, 0.92, 1.2, 1.5566];
 

@@ -13,9 +13,9 @@ import { lathe } from '../shapes/lathe.ts';
 import { tube } from '../shapes/tube.ts';
 
 const teak = wood({
-  young: colour('7a4a2a'),
-  dark: colour('2a170d'),
-  grey: colour('8a7a68'),
+  young: colour('87532f'),
+  dark: colour('392114'),
+  grey: colour('9c8a76'),
   weathered: 0.3,
   year: 0.009,
   knots: 0,

@@ -8,9 +8,9 @@ import { placed } from '../PropModel.ts';
 import { lathe } from '../shapes/lathe.ts';
 
 const pine = wood({
-  young: colour('85623c'),
-  dark: colour('2e1f14'),
-  grey: colour('8b7f6e'),
+  young: colour('a2784b'),
+  dark: colour('453021'),
+  grey: colour('ad9f8a'),
   weathered: 0.5,
 });
 const top = nailed(pine, { inset: 0.065, radius: 0.0036 });
