@@ -43,7 +43,10 @@ export function paint(texels: Texels, rays: Rays, rayCount: number, weather?: Ma
     piece.material(spot, finish);
     weather?.(spot, finish);
     albedo.set([finish.r, finish.g, finish.b], 3 * texel);
-    surface.set([spot.open, finish.roughness, finish.metalness], 3 * texel);
+    // Light that bounces about in a corner brightens it, in pale wood more than on dark iron.
+    const pale = (finish.r + finish.g + finish.b) / 3;
+    const light = spot.open / (1 - pale * (1 - spot.open));
+    surface.set([light, finish.roughness, finish.metalness], 3 * texel);
     height[texel] = finish.height;
   }
   return { albedo, surface, height };

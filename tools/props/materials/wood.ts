@@ -104,7 +104,7 @@ function grainAt(spot: Spot, shift: number, year: number, knots: number) {
     /** The dark wood of late summer. */
     late: smoothstep(0.2, 0.82, t) * (1 - smoothstep(0.88, 1, t)),
     /** It darkens the wood round a knot. */
-    resin: Math.exp(-((knot.distance / (1.5 * knot.size)) ** 4)),
+    resin: Math.exp(-((knot.distance / (2.2 * knot.size)) ** 2)),
     knot: 1 - smoothstep(0.8 * knot.size, 1.1 * knot.size, knot.distance),
     loops: 0.85 + 0.3 * Math.sin((13 * knot.distance) / knot.size + 9 * seed),
   };

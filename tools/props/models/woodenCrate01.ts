@@ -11,7 +11,7 @@ import { lathe } from '../shapes/lathe.ts';
 import { tube } from '../shapes/tube.ts';
 
 const plank = nailed(wood({ young: colour('a88256'), grey: colour('a69a89'), weathered: 0.6 }));
-const painted = paintCoat(colour('2c5563'), plank, { chipped: 0.62, faded: 0.6, roughness: 0.7 });
+const painted = paintCoat(colour('587f88'), plank, { chipped: 0.62, faded: 0.6, roughness: 0.7 });
 const handle = rope(0.009);
 
 /** A stout crate with rope handles, one row of its boards still in some boat's blue. */

@@ -1,8 +1,11 @@
+import { clamp, smoothstep } from '../../../src/math/numbers.ts';
 import { colour } from '../colour.ts';
+import type { Material } from '../Material.ts';
 import { dirt } from '../materials/dirt.ts';
 import { metal } from '../materials/metal.ts';
 import { nailed } from '../materials/nailed.ts';
 import { wood } from '../materials/wood.ts';
+import { layers } from '../noise.ts';
 import type { Prop } from '../Prop.ts';
 import { placed } from '../PropModel.ts';
 import { lathe } from '../shapes/lathe.ts';
@@ -13,7 +16,26 @@ const pine = wood({
   grey: colour('ad9f8a'),
   weathered: 0.5,
 });
-const top = nailed(pine, { inset: 0.065, radius: 0.0036 });
+const boards = nailed(pine, { inset: 0.065, radius: 0.0036 });
+/** x, z and radius of rings that rusty tins have left. */
+const RINGS = [
+  [-0.44, 0.12, 0.052],
+  [-0.36, 0.17, 0.052],
+  [0.43, -0.1, 0.078],
+];
+
+const top: Material = (spot, finish) => {
+  boards(spot, finish);
+  if (spot.ny < 0.7) return;
+  for (const [x, z, radius] of RINGS) {
+    const away = Math.abs(Math.hypot(spot.x - x, spot.z - z) - radius);
+    const worn = 0.5 + 0.9 * layers(3, 22 * spot.x, radius, 22 * spot.z);
+    const stain = clamp(worn, 0, 0.8) * (1 - smoothstep(0.0015, 0.005, away));
+    finish.r *= 1 - 0.55 * stain;
+    finish.g *= 1 - 0.72 * stain;
+    finish.b *= 1 - 0.8 * stain;
+  }
+};
 const iron = metal({ bright: colour('6d6a66'), rust: 0.5 });
 
 /** A kitchen table that has ended up outdoors, with a drawer to the front. */
