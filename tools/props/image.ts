@@ -45,13 +45,13 @@ export function halve(texels: Float32Array, side: number): Float32Array {
   });
 }
 
-/** Gives back the contrast between neighbours that halving took. */
+/** Gives back the contrast between neighbours that halving took; little of it upward, or dark specks get halos. */
 export function sharpen(texels: Float32Array, side: number, strength: number): Float32Array {
   return texels.map((value, i) => {
     const row = 3 * side;
     const around = [i - 3, i + 3, i - row, i + row].map(k => texels[k] ?? value);
     const mean = (around[0] + around[1] + around[2] + around[3]) / 4;
-    return Math.max(0.4 * value, value + strength * (value - mean));
+    return clamp(value + strength * (value - mean), 0.4 * value, 1.08 * value);
   });
 }
 

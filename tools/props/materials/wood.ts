@@ -124,7 +124,7 @@ function nearestKnot({ along, across, halfLength, halfWidth, seed, seed2 }: Spot
   let size = 0.01;
   for (let i = 0; i < count; i++) {
     const [a, b, c] = [11, 17, 23].map(step => (seed * step * 7 + seed2 * 31 + i * 0.618 * step) % 1);
-    const own = Math.min(0.004 + 0.008 * a * a, 0.5 * halfWidth);
+    const own = Math.min(0.006 + 0.007 * a * a, 0.5 * halfWidth);
     const away = Math.hypot((along - halfLength * (2 * b - 1)) / 1.5, across - halfWidth * (1.7 * c - 0.85));
     if (away / own >= distance / size) continue;
     distance = away;
