@@ -26,11 +26,15 @@ async function make(name: string): Promise<PropMesh> {
 }
 
 mkdirSync(folder, { recursive: true });
-const meshes = new Map<string, PropMesh>(Object.keys(PROPS).map(name => [name, undefined as never]));
-const queue = [...meshes.keys()];
+const names = Object.keys(PROPS);
+const meshes: PropMesh[] = [];
+let next = 0;
 await Promise.all(
   Array.from({ length: availableParallelism() }, async () => {
-    for (let name = queue.shift(); name; name = queue.shift()) meshes.set(name, await make(name));
+    while (next < names.length) {
+      const own = next++;
+      meshes[own] = await make(names[own]);
+    }
   }),
 );
-writeBundle(folder, meshes);
+writeBundle(folder, new Map(names.map((name, i) => [name, meshes[i]])));

@@ -49,8 +49,8 @@ export const fishKnife: Prop = {
   max: [0.0145, 0.1055, 0.0081],
   hidden: [0, 0, -1],
   build(model) {
-    const bladeRings = Array.from({ length: 15 }, (_, i) => {
-      const t = i / 14;
+    const bladeRings = Array.from({ length: 29 }, (_, i) => {
+      const t = i / 28;
       const y = -0.012 + 0.1175 * t;
       // The edge sweeps up to the point, the back falls to meet it.
       const edge = -0.0138 + 0.0205 * Math.max(0, (t - 0.45) / 0.55) ** 2.2;
@@ -68,15 +68,15 @@ export const fishKnife: Prop = {
     });
     model.add(loft(bladeRings), blade);
 
-    const gripRings = Array.from({ length: 17 }, (_, i) => {
-      const t = i / 16;
+    const gripRings = Array.from({ length: 25 }, (_, i) => {
+      const t = i / 24;
       const y = -0.1103 + 0.1 * t;
       const closing = Math.sqrt(1 - Math.max(0, 1 - t / 0.1) ** 2 * 0.75);
       const wide = (0.0108 + 0.0028 * Math.cos(2 * Math.PI * (t * 1.15 - 0.05))) * closing;
       const thick = halfThickness(y) * closing;
       const bend = 0.0012 * Math.cos(5 * t) - 0.001;
-      return Array.from({ length: 16 }, (_, k) => {
-        const angle = (k / 16) * 2 * Math.PI;
+      return Array.from({ length: 20 }, (_, k) => {
+        const angle = (k / 20) * 2 * Math.PI;
         const [c, s] = [Math.cos(angle), Math.sin(angle)];
         return new Vector3(
           bend + wide * Math.sign(c) * Math.abs(c) ** 0.75,
@@ -90,8 +90,8 @@ export const fishKnife: Prop = {
 
     const collar = [-0.0145, -0.0135, -0.0065, -0.0055].map((y, i) => {
       const inset = i === 0 || i === 3 ? 0.001 : 0;
-      return Array.from({ length: 16 }, (_, k) => {
-        const angle = (k / 16) * 2 * Math.PI;
+      return Array.from({ length: 20 }, (_, k) => {
+        const angle = (k / 20) * 2 * Math.PI;
         const [c, s] = [Math.cos(angle), Math.sin(angle)];
         return new Vector3(
           -0.0005 + (0.0138 - inset) * Math.sign(c) * Math.abs(c) ** 0.7,

@@ -48,20 +48,21 @@ export const woodenLantern01: Prop = {
         return [point.x, point.y, point.z];
       };
       const size = ([x, y, z]: Triple): Triple => (turn % 2 ? [z, y, x] : [x, y, z]);
-      const bar = (middle: Triple, extent: Triple, material = frame) =>
-        model.board(spun(middle), size(extent), material, fine);
+      const bar = (middle: Triple, extent: Triple, material = frame, worn = 0.002) =>
+        model.board(spun(middle), size(extent), material, { ...fine, worn });
       bar([WALL - 0.011, 0.163, WALL - 0.011], [0.024, 0.284, 0.024]);
       bar([0, 0.035, WALL - 0.009], [0.142, 0.028, 0.015]);
       bar([0, 0.292, WALL - 0.009], [0.142, 0.026, 0.015]);
       // Glazing bars stand before the glass.
-      model.board(spun([0, 0.166, 0.0875]), size([0.009, 0.26, 0.008]), teak, { ...fine, worn: 0.0012 });
-      model.board(spun([0, 0.164, 0.0875]), size([0.142, 0.009, 0.007]), teak, { ...fine, worn: 0.0012 });
+      bar([0, 0.166, 0.0875], [0.009, 0.26, 0.008], teak, 0.0012);
+      bar([0, 0.164, 0.0875], [0.142, 0.009, 0.007], teak, 0.0012);
       model.add(pane(), lanternGlass, { at: around, set: 1 });
     }
     addRoof(model);
     addFittings(model);
   },
 };
+
 /** A hipped roof with a vented chimney, and the handle above it. */
 function addRoof(model: PropModel) {
   const diagonal = placed([0, 0, 0], [0, Math.PI / 4, 0]);
@@ -97,7 +98,7 @@ function addRoof(model: PropModel) {
         [0.01, 0.435],
         [0, 0.4355],
       ],
-      28,
+      20,
     ),
     tin,
   );
@@ -119,7 +120,7 @@ function addRoof(model: PropModel) {
     const angle = (i / 12) * Math.PI;
     return new Vector3(0.083 * Math.cos(angle), 0.348 + 0.161 * Math.sin(angle) ** 0.8, 0);
   });
-  model.add(tube(arch, 0.003, { sides: 8, steps: 28 }), tin);
+  model.add(tube(arch, 0.003, { sides: 6, steps: 22 }), tin);
   for (const side of [-1, 1]) {
     const stud = lathe(
       [
