@@ -19,7 +19,12 @@ fn rodTurnY(p: vec3f, angle: f32) -> vec3f {
 }
 `;
 
-const gamePropsModule = new ShaderModule({ name: 'gameProps', deps: [commonModule], code: helpers + TURNS });
+/** Noise and the patterns that are made of it. */
+export const gamePropsModule = new ShaderModule({
+  name: 'gameProps',
+  deps: [commonModule],
+  code: helpers + TURNS,
+});
 
 interface GamePropOptions {
   clearcoat?: boolean;

@@ -1,0 +1,96 @@
+import type { GpuTexture } from '../../gpu/GpuTexture.ts';
+import type { DecodedImage } from '../../render/assetHooks.ts';
+import type { Material } from '../../render/Material.ts';
+import { fetchStallFile, loadStallImage } from './loadStallFile.ts';
+import { makeStallTextureArray } from './makeStallTextureArray.ts';
+import { createStallMaterial } from './stallMaterial.ts';
+import { STALL_SURFACES } from './stallTables.ts';
+
+/** Where a prop lies in the shared blocks, and how large it is (metres, in its own frame). */
+export interface StallProp {
+  vOff: number;
+  vCount: number;
+  iOff: number;
+  iCount: number;
+  min: readonly [number, number, number];
+  max: readonly [number, number, number];
+}
+
+/** The content of props.json. */
+export interface StallPropFile {
+  /** Position, normal, uv and layer. */
+  vertexFloats: number;
+  vertexCount: number;
+  indexCount: number;
+  indexByteOffset: number;
+  /** Names of the texture sets; a vertex's layer counts them. */
+  layers: readonly string[];
+  props: Readonly<Partial<Record<string, StallProp>>>;
+}
+
+/** Albedo, normals, and occlusion with roughness and metalness: one layer for each set of textures. */
+export interface StallTextureSet {
+  a: GpuTexture;
+  n: GpuTexture;
+  r: GpuTexture;
+}
+
+export interface StallTextures {
+  surf: StallTextureSet;
+  prop: StallTextureSet;
+  signs: GpuTexture;
+}
+
+export interface StallAssets extends StallTextures {
+  info: StallPropFile;
+  verts: Float32Array;
+  index: Uint32Array;
+  material: Material;
+}
+
+const FOLDER = './models/props/';
+const CHANNELS = ['a', 'n', 'r'] as const;
+
+let shared: Promise<StallAssets> | undefined;
+
+/** What both stalls are made of: loaded once, also when that fails. */
+export function getStallAssets(): Promise<StallAssets> {
+  shared ??= loadStallAssets();
+  return shared;
+}
+
+export async function loadStallAssets(): Promise<StallAssets> {
+  const description = new TextDecoder().decode(await fetchStallFile(`${FOLDER}props.json`));
+  const info: StallPropFile = JSON.parse(description);
+  const bytes = await fetchStallFile(`${FOLDER}props.bin`);
+  const verts = new Float32Array(bytes, 0, info.vertexCount * info.vertexFloats);
+  const index = new Uint32Array(bytes, info.indexByteOffset, info.indexCount);
+  const [surfaces, props, signs] = await Promise.all([
+    loadChannels(STALL_SURFACES.map(({ name }) => `s_${name}`)),
+    loadChannels(info.layers.map(name => `p_${name}`)),
+    loadStallImage(`${FOLDER}signs.png`),
+  ]);
+  const textures = {
+    surf: makeTextureSet('stallSurf', surfaces),
+    prop: makeTextureSet('stallProp', props),
+    signs: makeStallTextureArray('stallSigns', [signs], true),
+  };
+  return { info, verts, index, ...textures, material: createStallMaterial(textures) };
+}
+
+/** The images of each channel, in the order of the names. */
+function loadChannels(names: readonly string[]): Promise<DecodedImage[][]> {
+  return Promise.all(
+    CHANNELS.map(channel =>
+      Promise.all(names.map(name => loadStallImage(`${FOLDER}${name}_${channel}.jpg`))),
+    ),
+  );
+}
+
+function makeTextureSet(label: string, [a, n, r]: readonly DecodedImage[][]): StallTextureSet {
+  return {
+    a: makeStallTextureArray(`${label}A`, a, true),
+    n: makeStallTextureArray(`${label}N`, n, false),
+    r: makeStallTextureArray(`${label}R`, r, false),
+  };
+}

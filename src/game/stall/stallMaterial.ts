@@ -1,0 +1,40 @@
+import { ShaderModule } from '../../gpu/ShaderModule.ts';
+import type { Material } from '../../render/Material.ts';
+import { sceneMaterial } from '../../render/SceneMaterial.ts';
+import { gamePropsModule } from '../props/gamePropMaterial.ts';
+import type { StallTextures } from './StallKit.ts';
+import looks from './stallLooks.wgsl?raw';
+import surface from './stallSurface.wgsl?raw';
+import { LANTERN_GLASS_LAYER, STALL_LAYERS } from './stallTables.ts';
+
+const constants = Object.entries({ ...STALL_LAYERS, LANTERN_GLASS: LANTERN_GLASS_LAYER }).map(
+  ([name, value]) => `const STALL_${name} = ${value};`,
+);
+const stallKitModule = new ShaderModule({
+  name: 'stallKit',
+  deps: [gamePropsModule],
+  code: `${constants.join('\n')}\n${looks}`,
+});
+
+/** Covers a whole stall, which so takes one draw: each vertex says by its layer what it is made of. */
+export function createStallMaterial({ surf, prop, signs }: StallTextures): Material {
+  return sceneMaterial({
+    name: 'stall',
+    vertexColors: true,
+    modules: [stallKitModule],
+    attributes: { aLayer: 'f32', aUV2: 'vec2f' },
+    varyings: { vLayer: 'f32', vUV2: 'vec2f' },
+    textures: {
+      skSurfA: surf.a,
+      skSurfN: surf.n,
+      skSurfR: surf.r,
+      skPropA: prop.a,
+      skPropN: prop.n,
+      skPropR: prop.r,
+      skSigns: signs,
+    },
+    defines: { CLEARCOAT: 1 },
+    vertex: 'o.vLayer = v.aLayer;\no.vUV2 = v.aUV2;',
+    surface,
+  });
+}

@@ -1,0 +1,65 @@
+// Derivatives and the bumps that need them stay outside the branches, where they are defined.
+let uv = in.uv;
+let art = in.vs.vUV2;
+let uvDx = dpdx(uv);
+let uvDy = dpdy(uv);
+let artDx = dpdx(art);
+let artDy = dpdy(art);
+let layer = i32(round(in.vs.vLayer));
+var slope = vec3f(0.0, 0.0, 1.0);
+var height = 0.0;
+s.roughness = 0.8;
+
+if (layer >= 0 || layer == STALL_SIGN) {
+  var texel = vec3f(0.0);
+  var map = vec3f(0.0);
+  if (layer >= STALL_PROP) {
+    let set = layer - STALL_PROP;
+    texel = textureSampleGrad(skPropA, smpAnisoRepeat, uv, set, uvDx, uvDy).rgb;
+    slope = textureSampleGrad(skPropN, smpAnisoRepeat, uv, set, uvDx, uvDy).xyz;
+    map = textureSampleGrad(skPropR, smpAnisoRepeat, uv, set, uvDx, uvDy).rgb;
+  } else {
+    let set = select(layer, STALL_PAINTED, layer == STALL_SIGN);
+    texel = textureSampleGrad(skSurfA, smpAnisoRepeat, uv, set, uvDx, uvDy).rgb;
+    slope = textureSampleGrad(skSurfN, smpAnisoRepeat, uv, set, uvDx, uvDy).xyz;
+    map = textureSampleGrad(skSurfR, smpAnisoRepeat, uv, set, uvDx, uvDy).rgb;
+  }
+  // The maps point green to the picture's top, against the direction of v.
+  slope = (2.0 * slope - 1.0) * vec3f(1.0, -1.0, 1.0);
+  slope.z = max(slope.z, 0.05);
+  s.albedo *= texel;
+  s.ao = map.r;
+  s.roughness = map.g;
+  s.metalness = map.b;
+  if (layer == STALL_SIGN) {
+    let paint = textureSampleGrad(skSigns, smpLinearClamp, art, 0, artDx, artDy);
+    let chips = skSign(s, texel, art, paint);
+    s.metalness = 0.0;
+    slope = vec3f(slope.xy * mix(0.45, 1.0, chips), slope.z);
+  } else if (layer == STALL_TIN) {
+    // The sheets have their ribs already.
+    slope = vec3f(0.35 * slope.xy, slope.z);
+  } else if (layer == STALL_WALL || layer == STALL_DECK) {
+    skWeatheredBoard(s, in.N);
+  } else if (layer == STALL_LANTERN_GLASS) {
+    skLanternGlass(s, texel, in.P, art);
+  }
+} else if (layer == STALL_ICE) {
+  height = skIce(s, in.P);
+} else if (layer == STALL_CHALK || layer == STALL_DIAL) {
+  let paint = textureSampleGrad(skSigns, smpLinearClamp, art, 0, artDx, artDy);
+  if (layer == STALL_CHALK) {
+    skChalk(s, art, paint.a);
+  } else {
+    skDial(s, art, paint);
+  }
+} else if (layer == STALL_PLAIN) {
+  skPlain(s, in.P, art);
+} else if (layer == STALL_ROPE) {
+  height = skRope(s, in.P, uv);
+} else {
+  height = skFloat(s, in.P);
+}
+
+let mapped = perturbNormalByMap(in.P, in.N, uv, slope);
+s.normal = perturbNormalByHeight(in.P, mapped, dpdx(height), dpdy(height), 1.0);
