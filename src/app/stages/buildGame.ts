@@ -24,9 +24,7 @@ export function buildGame(app: App) {
   const stand = new FishStand(surroundings);
   const chandlery = new Chandlery({ ...surroundings, material: stand.material });
   const campfire = new Campfire(surroundings);
-  localLights?.add(campfire.light);
-  hangLantern(app, stand, [-0.9, 1.85, 0.1]);
-  hangLantern(app, chandlery, [-0.75, 1.58, -1.45]);
+  for (const light of [campfire.light, stand.lantern, chandlery.lantern]) localLights?.add(light);
   const floodlights = addFloodlights(app);
 
   app.portrait = new FishPortrait();
@@ -54,21 +52,6 @@ export function buildGame(app: App) {
     setFloodlights(on) {
       for (const light of floodlights) light.scale = Number(on);
     },
-  });
-}
-
-function hangLantern(
-  { localLights }: App,
-  { group }: FishStand | Chandlery,
-  place: readonly [x: number, y: number, z: number],
-) {
-  localLights?.add({
-    position: group.localToWorld(new Vector3(...place)),
-    color: new Color(1, 0.72, 0.42),
-    intensity: 7.5,
-    range: 11,
-    kind: 'lantern',
-    flicker: 0.08,
   });
 }
 

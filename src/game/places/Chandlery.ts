@@ -1,22 +1,34 @@
 import { Vector3 } from 'three';
 import type { Material } from '../../render/Material.ts';
 import { createGamePropMaterial } from '../props/gamePropMaterial.ts';
+import { buildChandleryStall } from '../stall/buildChandleryStall.ts';
 import { buildPlainTable } from './buildPlainTable.ts';
-import { GamePlace, type PlaceOptions } from './GamePlace.ts';
+import type { PlaceOptions } from './GamePlace.ts';
+import { Stall } from './Stall.ts';
 import { chandlerySite } from './sites.ts';
 import { Vendor } from './Vendor.ts';
 
 /** Marta's table by the boathouse, where one buys gear and diesel. */
-export class Chandlery extends GamePlace {
+export class Chandlery extends Stall {
   readonly vendor: Vendor;
 
   constructor(
     options: PlaceOptions & { material?: Material },
     readonly material = options.material ?? createGamePropMaterial('chandlery'),
   ) {
-    super(options, 'Chandlery', chandlerySite);
+    super({
+      ...options,
+      name: 'Chandlery',
+      site: chandlerySite,
+      lantern: [-0.75, 1.58, -1.45],
+      build: buildChandleryStall,
+      plain: {
+        build: buildPlainTable,
+        material,
+        complaint: 'Chandlery: stall assets failed, using the plain table',
+      },
+    });
     const { scene, terrain, colliders } = options;
-    this._build(buildPlainTable(), material);
     this._block(colliders, [
       { tag: 'chandlery', half: [1, 0.45, 0.4] },
       { tag: 'chandleryProps', z: -1.4, half: [0.62, 0.8, 0.22] },

@@ -4,12 +4,13 @@ import { restHeight } from '../../reef/fish/display/fishAnchors.ts';
 import type { StallFishRecord } from '../FishDisplay.ts';
 import { createGamePropMaterial } from '../props/gamePropMaterial.ts';
 import { type SpeciesKey, speciesTable } from '../species.ts';
+import { buildFishStall, FISH_STAND_DECK_TOP } from '../stall/buildFishStall.ts';
 import { buildPlainStall } from './buildPlainStall.ts';
-import { GamePlace, type PlaceOptions } from './GamePlace.ts';
+import type { PlaceOptions } from './GamePlace.ts';
+import { Stall } from './Stall.ts';
 import { fishStandSite } from './sites.ts';
 import { Vendor } from './Vendor.ts';
 
-export const FISH_STAND_DECK_TOP = 0.06;
 export const FISH_STAND_ICE_TOP = 1.27;
 
 /** What lies on the ice, with its length in metres. */
@@ -22,13 +23,25 @@ const ICE_FISH: readonly (readonly [SpeciesKey, number])[] = [
 ];
 
 /** Joe's stall by the pier, where the catch is sold. */
-export class FishStand extends GamePlace {
-  readonly material = createGamePropMaterial('fishStand');
+export class FishStand extends Stall {
   readonly vendor: Vendor;
 
-  constructor(options: PlaceOptions) {
-    super(options, 'FishStand', fishStandSite);
-    this._build(buildPlainStall(), this.material);
+  constructor(
+    options: PlaceOptions,
+    readonly material = createGamePropMaterial('fishStand'),
+  ) {
+    super({
+      ...options,
+      name: 'FishStand',
+      site: fishStandSite,
+      lantern: [-0.9, 1.85, 0.1],
+      build: buildFishStall,
+      plain: {
+        build: buildPlainStall,
+        material,
+        complaint: 'FishStand: stall assets failed, using the plain stall',
+      },
+    });
     this._block(options.colliders, [
       { tag: 'fishStand', half: [1.45, 1.2, 0.95] },
       { tag: 'fishStandProps', x: -1.85, z: 0.25, half: [0.45, 0.35, 0.25] },

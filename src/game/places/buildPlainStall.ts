@@ -1,7 +1,7 @@
 import { BoxGeometry, type BufferGeometry, Vector3 } from 'three';
 import { boxPart, cylinderPart, rodBetween, spherePart } from '../../boat/partShapes.ts';
+import { StallRandom } from '../stall/StallRandom.ts';
 import { PropParts } from './PropParts.ts';
-import { StallRandom } from './StallRandom.ts';
 import { across, plain, rusty, slate, upright } from './stallLooks.ts';
 
 const IRON = rusty(0x8c9296, 0.55, 0.7);

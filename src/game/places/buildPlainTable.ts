@@ -1,8 +1,8 @@
 import { type BufferGeometry, Vector3 } from 'three';
 import { boxPart, cylinderPart, rodBetween, spherePart, torusPart } from '../../boat/partShapes.ts';
 import { gamePropPatterns } from '../props/gamePropPatterns.ts';
+import { StallRandom } from '../stall/StallRandom.ts';
 import { PropParts } from './PropParts.ts';
-import { StallRandom } from './StallRandom.ts';
 import { across, plain, rusty, slate, upright } from './stallLooks.ts';
 
 const FLAT = Math.PI / 2;

@@ -1,5 +1,5 @@
 import { Scene, Vector3 } from 'three';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { seededRandom } from '../../math/numbers.ts';
 import { Colliders } from '../../world/terrain/Colliders.ts';
 import { WorldLayout } from '../../world/terrain/WorldLayout.ts';
@@ -69,6 +69,8 @@ test('nothing of the game stands between the start and the pier', () => {
 });
 
 test('Joe stands behind his counter and turns to who comes near, but not all the way', () => {
+  // He is there before his stall has loaded.
+  vi.stubGlobal('__assetFile', () => new Promise(() => {}));
   const { vendor, group } = new FishStand({ scene: new Scene(), terrain });
   const turnTo = (x: number, z: number) => {
     const customer = group.localToWorld(new Vector3(x, 0, z));

@@ -7,8 +7,8 @@ import {
   Vector3,
 } from 'three';
 import { type Place, toVector } from '../../boat/partShapes.ts';
-import { StallRandom } from '../places/StallRandom.ts';
-import type { StallAssets, StallProp } from './StallKit.ts';
+import type { StallProp, StallProps } from './StallKit.ts';
+import { StallRandom } from './StallRandom.ts';
 import { splitLanternGlass } from './splitLanternGlass.ts';
 import { type SignRect, STALL_LAYERS, STALL_SURFACES } from './stallTables.ts';
 
@@ -68,6 +68,8 @@ const CORRUGATION_AMPLITUDE = 0.011;
 const ICE_ROWS = 23;
 const ICE_COLUMNS = 37;
 
+const EAST = new Vector3(1, 0, 0);
+const UP = new Vector3(0, 1, 0);
 const place = new Vector3();
 const direction = new Vector3();
 
@@ -83,7 +85,7 @@ export class StallBuilder extends StallRandom {
   private readonly _turn = new Matrix3();
 
   constructor(
-    readonly assets: StallAssets,
+    readonly assets: StallProps,
     seed = 1,
   ) {
     super(seed);
@@ -157,9 +159,10 @@ export class StallBuilder extends StallRandom {
       const last = line[Math.max(i - 1, 0)];
       tangent.subVectors(line[Math.min(i + 1, line.length - 1)], last).normalize();
       length += point.distanceTo(last);
-      if (Math.abs(tangent.y) > 0.9) side.set(1, 0, 0);
-      else side.set(0, 1, 0);
-      side.crossVectors(tangent, side).normalize();
+      // What was its side stays it, so that the rope doesn't twist in a bend.
+      if (i === 0) side.crossVectors(tangent, Math.abs(tangent.y) > 0.9 ? EAST : UP);
+      else side.addScaledVector(tangent, -side.dot(tangent));
+      side.normalize();
       second.crossVectors(tangent, side);
       for (let k = 0; k <= sides; k++) {
         const angle = (k / sides) * 2 * Math.PI;

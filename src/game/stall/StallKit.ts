@@ -1,4 +1,5 @@
 import type { GpuTexture } from '../../gpu/GpuTexture.ts';
+import { generateMipmaps } from '../../gpu/generateMipmaps.ts';
 import type { DecodedImage } from '../../render/assetHooks.ts';
 import type { Material } from '../../render/Material.ts';
 import { fetchStallFile, loadStallImage } from './loadStallFile.ts';
@@ -41,10 +42,15 @@ export interface StallTextures {
   signs: GpuTexture;
 }
 
-export interface StallAssets extends StallTextures {
+/** The shapes of all props. */
+export interface StallProps {
   info: StallPropFile;
   verts: Float32Array;
+  /** Each counts from its prop's own first vertex. */
   index: Uint32Array;
+}
+
+export interface StallAssets extends StallProps, StallTextures {
   material: Material;
 }
 
@@ -75,6 +81,10 @@ export async function loadStallAssets(): Promise<StallAssets> {
     prop: makeTextureSet('stallProp', props),
     signs: makeStallTextureArray('stallSigns', [signs], true),
   };
+  // Nothing is uploaded before all files have proved good.
+  const { surf, prop, signs: signTexture } = textures;
+  for (const texture of [...Object.values(surf), ...Object.values(prop), signTexture])
+    generateMipmaps(texture);
   return { info, verts, index, ...textures, material: createStallMaterial(textures) };
 }
 

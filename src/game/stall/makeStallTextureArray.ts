@@ -1,8 +1,7 @@
 import { GpuTexture } from '../../gpu/GpuTexture.ts';
-import { generateMipmaps } from '../../gpu/generateMipmaps.ts';
 import type { DecodedImage } from '../../render/assetHooks.ts';
 
-/** One layer for each image; they must all be as large as the first. */
+/** One layer for each image; they must all be as large as the first. Only level 0 is filled. */
 export function makeStallTextureArray(
   label: string,
   images: readonly DecodedImage[],
@@ -17,7 +16,7 @@ export function makeStallTextureArray(
     }
     data.set(image.data, layerBytes * i);
   });
-  const texture = new GpuTexture({
+  return new GpuTexture({
     label,
     width,
     height,
@@ -28,6 +27,4 @@ export function makeStallTextureArray(
     usage: ['sample', 'copyDst'],
     data,
   });
-  generateMipmaps(texture);
-  return texture;
 }

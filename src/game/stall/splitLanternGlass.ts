@@ -1,4 +1,4 @@
-import type { StallAssets, StallProp } from './StallKit.ts';
+import type { StallProp, StallProps } from './StallKit.ts';
 
 /** What replaces the file's values for each vertex of the lantern. */
 export interface LanternSplit {
@@ -19,10 +19,10 @@ interface Piece {
   max: [number, number, number];
 }
 
-const splits = new WeakMap<StallAssets, LanternSplit>();
+const splits = new WeakMap<StallProps, LanternSplit>();
 
 /** Finds the lantern's panes by their shape, for the material to let them glow. Null for any other prop. */
-export function splitLanternGlass(assets: StallAssets, name: string, prop: StallProp): LanternSplit | null {
+export function splitLanternGlass(assets: StallProps, name: string, prop: StallProp): LanternSplit | null {
   const glass = assets.info.layers.indexOf(GLASS);
   if (name !== LANTERN || glass < 0) return null;
   let result = splits.get(assets);
@@ -30,7 +30,7 @@ export function splitLanternGlass(assets: StallAssets, name: string, prop: Stall
   return result;
 }
 
-function split({ verts, index, info }: StallAssets, prop: StallProp, glass: number): LanternSplit {
+function split({ verts, index, info }: StallProps, prop: StallProp, glass: number): LanternSplit {
   const { vOff, vCount, iOff, iCount } = prop;
   const at = (vertex: number, float: number) => verts[(vOff + vertex) * info.vertexFloats + float];
   const rootOf = joinPieces(vCount, index.subarray(iOff, iOff + iCount), at);

@@ -14,15 +14,15 @@ if (layer >= 0 || layer == STALL_SIGN) {
   var texel = vec3f(0.0);
   var map = vec3f(0.0);
   if (layer >= STALL_PROP) {
-    let set = layer - STALL_PROP;
-    texel = textureSampleGrad(skPropA, smpAnisoRepeat, uv, set, uvDx, uvDy).rgb;
-    slope = textureSampleGrad(skPropN, smpAnisoRepeat, uv, set, uvDx, uvDy).xyz;
-    map = textureSampleGrad(skPropR, smpAnisoRepeat, uv, set, uvDx, uvDy).rgb;
+    let which = layer - STALL_PROP;
+    texel = textureSampleGrad(skPropA, smpAnisoRepeat, uv, which, uvDx, uvDy).rgb;
+    slope = textureSampleGrad(skPropN, smpAnisoRepeat, uv, which, uvDx, uvDy).xyz;
+    map = textureSampleGrad(skPropR, smpAnisoRepeat, uv, which, uvDx, uvDy).rgb;
   } else {
-    let set = select(layer, STALL_PAINTED, layer == STALL_SIGN);
-    texel = textureSampleGrad(skSurfA, smpAnisoRepeat, uv, set, uvDx, uvDy).rgb;
-    slope = textureSampleGrad(skSurfN, smpAnisoRepeat, uv, set, uvDx, uvDy).xyz;
-    map = textureSampleGrad(skSurfR, smpAnisoRepeat, uv, set, uvDx, uvDy).rgb;
+    let which = select(layer, STALL_PAINTED, layer == STALL_SIGN);
+    texel = textureSampleGrad(skSurfA, smpAnisoRepeat, uv, which, uvDx, uvDy).rgb;
+    slope = textureSampleGrad(skSurfN, smpAnisoRepeat, uv, which, uvDx, uvDy).xyz;
+    map = textureSampleGrad(skSurfR, smpAnisoRepeat, uv, which, uvDx, uvDy).rgb;
   }
   // The maps point green to the picture's top, against the direction of v.
   slope = (2.0 * slope - 1.0) * vec3f(1.0, -1.0, 1.0);
