@@ -30,6 +30,8 @@ export function addScale(builder: StallBuilder, x: number, z: number): void {
   builder.box(0.005, 0.075, 0.003, needle, { layer: PLAIN, color: [0.08, 0.07, 0.06], params: [0.4, 0] });
   builder.geometry(cylinder(0.003, 0.003, 0.1, 6), at(1.6), STEEL);
   builder.geometry(lathe(PAN_PROFILE, 24), at(1.43), PAN);
+  // Turned the other way round the same profile is the pan's inside.
+  builder.geometry(lathe([...PAN_PROFILE].reverse(), 24), at(1.431), PAN);
   for (let i = 0; i < 3; i++) {
     const angle = (i / 3) * 2 * Math.PI;
     const rim = [x + 0.145 * Math.cos(angle), 1.47, z + 0.145 * Math.sin(angle)] as const;

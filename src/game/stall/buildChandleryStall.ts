@@ -94,6 +94,9 @@ const ROD_RACK: readonly StallBoard[] = [
   { size: [0.08, 0.04, 0.6], at: [-1.35, 0.1, -0.83], along: 'z' },
 ];
 
+/** Under the legs on the low side. */
+const FOOTING: readonly StallBoard[] = [{ size: [0.16, 0.06, 0.72], at: [0.62, -0.03, 0], along: 'z' }];
+
 /** Marta's market table by the boathouse. It faces +z. */
 export function buildChandleryStall(assets: StallProps, ground: GroundHeight): BufferGeometry {
   const builder = new StallBuilder(assets, 11);
@@ -115,6 +118,7 @@ export function buildChandleryStall(assets: StallProps, ground: GroundHeight): B
   builder.coil(-1.15, ground(-1.15, 0.55), 0.55, 0.3, 6, 0.016, [0.72, 0.66, 0.5]);
   addBoards(builder, ROD_RACK, timber);
   addRods(builder);
+  addBoards(builder, FOOTING, timber);
   return builder.build();
 }
 
@@ -143,9 +147,21 @@ function addTackle(builder: StallBuilder) {
   });
   for (let i = 0; i < 2; i++) addReel(builder, stallMatrix(0.18 + 0.22 * i, TABLE_TOP, -0.14, 0.5 + 0.4 * i));
   LURE_CARDS.forEach((color, i) => {
-    const matrix = stallMatrix(0.5 + 0.1 * (i % 2), 0.9, -0.05 + 0.02 * Math.floor(i / 2), 0.1, -0.35);
-    builder.box(0.09, 0.14, 0.012, matrix, { layer: PLAIN, color, params: [0.35, 0] });
+    const x = 0.47 + 0.06 * i;
+    addLureCard(builder, stallMatrix(x, 0.9, -0.05 + 0.03 * (i % 2), 0.1, -0.35), color);
   });
+}
+
+/** A card with its lure in front, leaning back. */
+function addLureCard(builder: StallBuilder, matrix: Matrix4, color: Triple) {
+  const at = (y: number, z: number) => matrix.clone().multiply(stallMatrix(0, y, z));
+  const paper = { layer: PLAIN, params: [0.6, 0] } as const;
+  builder.box(0.055, 0.14, 0.003, at(0, 0), { ...paper, color: [0.8, 0.77, 0.68] });
+  builder.box(0.055, 0.035, 0.004, at(0.0525, 0), { ...paper, color });
+  const body = stallShapes.sphere(1, 10, 8).scale(0.008, 0.026, 0.006);
+  builder.geometry(body, at(-0.005, 0.008), { color, params: [0.25, 0] });
+  const hook = stallShapes.torus(0.007, 0.0009, 4, 12);
+  builder.geometry(hook, at(-0.037, 0.008), { color: [0.6, 0.6, 0.58], params: [0.3, 1] });
 }
 
 /** On each board coils, floats and spools take turns. */

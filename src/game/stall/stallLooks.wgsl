@@ -1,24 +1,20 @@
-// Distances to the nearest and to the second nearest of points that are strewn over a grid.
-fn skCells(p: vec2f) -> vec2f {
+// Distances to the nearest and to the second nearest of points that are strewn over a grid, and the nearest itself.
+fn skCells(p: vec2f) -> vec4f {
   let cell = floor(p);
-  var nearest = vec2f(8.0);
+  var nearest = vec4f(8.0);
   for (var y = -1.0; y < 1.5; y += 1.0) {
     for (var x = -1.0; x < 1.5; x += 1.0) {
       let corner = cell + vec2f(x, y);
       let point = corner + vec2f(gpHash(vec3f(corner, 1.7)), gpHash(vec3f(corner, 9.3)));
       let d = distance(p, point);
-      nearest = vec2f(min(nearest.x, d), min(nearest.y, max(nearest.x, d)));
+      if (d < nearest.x) {
+        nearest = vec4f(d, nearest.x, point);
+      } else {
+        nearest.y = min(nearest.y, d);
+      }
     }
   }
   return nearest;
-}
-
-// What a layer's look adds to the common record.
-struct StallRelief {
-  // From a normal map, with green up.
-  slope: vec3f,
-  // In metres.
-  height: f32,
 }
 
 fn skLanternGlass(s: ptr<function, Surface>, texel: vec3f, P: vec3f, pane: vec2f) {
@@ -43,23 +39,28 @@ fn skWeatheredBoard(s: ptr<function, Surface>, N: vec3f) {
   (*s).roughness = min((*s).roughness + 0.06, 1.0);
 }
 
-fn skIce(s: ptr<function, Surface>, P: vec3f) -> f32 {
-  let cells = skCells(34.0 * P.xz + 11.0 * P.y);
-  let chunk = smoothstep(0.0, 0.55, cells.y - cells.x);
+// Chips of a centimetre, each with a slant of its own.
+fn skIce(s: ptr<function, Surface>, P: vec3f, pixel: f32) -> f32 {
+  let chips = 85.0;
+  let p = chips * P.xz + 30.0 * P.y;
+  let cells = skCells(p);
+  let chunk = smoothstep(0.0, 0.4, cells.y - cells.x);
   let frost = gpFbm(90.0 * P);
+  let slant = vec2f(gpHash(vec3f(cells.zw, 4.1)), gpHash(vec3f(cells.zw, 7.3))) - 0.5;
   (*s).albedo = mix(vec3f(0.52, 0.62, 0.66), vec3f(0.86, 0.92, 0.95), 0.8 * chunk + 0.2 * frost);
   (*s).roughness = mix(0.03, 0.28, frost * chunk);
   (*s).translucency = chunk * vec3f(0.25, 0.32, 0.35);
   (*s).clearcoat = 1.0;
   (*s).clearcoatRoughness = 0.02;
-  return 0.004 * chunk + 0.0008 * frost;
+  let height = chunk * (0.002 + 1.4 * dot(slant, p - cells.zw) / chips) + 0.0004 * frost;
+  return height * gpFine(chips * pixel);
 }
 
 // Lettering on a dark ground; the timber below shows where both have chipped off. Returns how far they have.
 fn skSign(s: ptr<function, Surface>, timber: vec3f, art: vec2f, paint: vec4f) -> f32 {
   let wear = gpFbm(vec3f(art * vec2f(90.0, 45.0), 3.1));
   let sum = timber.r + timber.g + timber.b;
-  let chips = smoothstep(0.64, 0.74, wear + 0.35 * (0.45 - 0.33 * sum));
+  let chips = smoothstep(0.68, 0.76, wear + 0.35 * (0.3 - 0.33 * sum));
   let ground = mix(vec3f(0.03, 0.062, 0.068) * mix(0.8, 1.15, wear), (*s).albedo, chips);
   let letters = paint.a * (1.0 - 0.8 * chips) * mix(0.78, 1.0, gpNoise(vec3f(400.0 * art, 0.0)));
   (*s).albedo = mix(ground, 0.82 * paint.rgb, letters);

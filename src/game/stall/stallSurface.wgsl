@@ -5,6 +5,8 @@ let uvDx = dpdx(uv);
 let uvDy = dpdy(uv);
 let artDx = dpdx(art);
 let artDy = dpdy(art);
+// Metres that a pixel covers.
+let pixel = length(fwidth(in.P.xz));
 let layer = i32(round(in.vs.vLayer));
 var slope = vec3f(0.0, 0.0, 1.0);
 var height = 0.0;
@@ -45,7 +47,7 @@ if (layer >= 0 || layer == STALL_SIGN) {
     skLanternGlass(s, texel, in.P, art);
   }
 } else if (layer == STALL_ICE) {
-  height = skIce(s, in.P);
+  height = skIce(s, in.P, pixel);
 } else if (layer == STALL_CHALK || layer == STALL_DIAL) {
   let paint = textureSampleGrad(skSigns, smpLinearClamp, art, 0, artDx, artDy);
   if (layer == STALL_CHALK) {
@@ -63,3 +65,5 @@ if (layer >= 0 || layer == STALL_SIGN) {
 
 let mapped = perturbNormalByMap(in.P, in.N, uv, slope);
 s.normal = perturbNormalByHeight(in.P, mapped, dpdx(height), dpdy(height), 1.0);
+// Of the surroundings the lighting mirrors only the sky. Metal without the bright sand in it would look black.
+s.emissive += s.metalness * s.albedo * s.ao * hookBounce(in.P, reflect(-in.V, s.normal));
