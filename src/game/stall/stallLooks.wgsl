@@ -39,21 +39,23 @@ fn skWeatheredBoard(s: ptr<function, Surface>, N: vec3f) {
   (*s).roughness = min((*s).roughness + 0.06, 1.0);
 }
 
-// Chips of a centimetre, each with a slant of its own.
-fn skIce(s: ptr<function, Surface>, P: vec3f, pixel: f32) -> f32 {
-  let chips = 85.0;
-  let p = chips * P.xz + 30.0 * P.y;
+// Chips of about a centimetre, no two of one size. Returns by how much each leans.
+fn skIce(s: ptr<function, Surface>, P: vec3f, pixel: f32) -> vec3f {
+  let chips = 100.0;
+  let p = chips * P.xz + 30.0 * P.y + 1.6 * vec2f(gpNoise(45.0 * P), gpNoise(45.0 * P + 17.0));
   let cells = skCells(p);
-  let chunk = smoothstep(0.0, 0.4, cells.y - cells.x);
+  let fine = gpFine(chips * pixel);
+  let chunk = mix(0.8, smoothstep(0.0, 0.35, cells.y - cells.x), fine);
   let frost = gpFbm(90.0 * P);
-  let slant = vec2f(gpHash(vec3f(cells.zw, 4.1)), gpHash(vec3f(cells.zw, 7.3))) - 0.5;
-  (*s).albedo = mix(vec3f(0.52, 0.62, 0.66), vec3f(0.86, 0.92, 0.95), 0.8 * chunk + 0.2 * frost);
+  let lean = vec2f(gpHash(vec3f(cells.zw, 4.1)), gpHash(vec3f(cells.zw, 7.3))) - 0.5;
+  (*s).albedo = mix(vec3f(0.34, 0.43, 0.47), vec3f(0.7, 0.76, 0.78), 0.75 * chunk + 0.25 * frost);
   (*s).roughness = mix(0.03, 0.28, frost * chunk);
-  (*s).translucency = chunk * vec3f(0.25, 0.32, 0.35);
+  (*s).translucency = chunk * vec3f(0.07, 0.09, 0.1);
   (*s).clearcoat = 1.0;
   (*s).clearcoatRoughness = 0.02;
-  let height = chunk * (0.002 + 1.4 * dot(slant, p - cells.zw) / chips) + 0.0004 * frost;
-  return height * gpFine(chips * pixel);
+  // Round toward its edges, where it dips under its neighbours.
+  let round = 0.5 * (p - cells.zw) * (1.0 - chunk);
+  return fine * vec3f(lean.x + round.x, 0.0, lean.y + round.y);
 }
 
 // Lettering on a dark ground; the timber below shows where both have chipped off. Returns how far they have.

@@ -10,6 +10,7 @@ let pixel = length(fwidth(in.P.xz));
 let layer = i32(round(in.vs.vLayer));
 var slope = vec3f(0.0, 0.0, 1.0);
 var height = 0.0;
+var lean = vec3f(0.0);
 s.roughness = 0.8;
 
 if (layer >= 0 || layer == STALL_SIGN) {
@@ -47,7 +48,7 @@ if (layer >= 0 || layer == STALL_SIGN) {
     skLanternGlass(s, texel, in.P, art);
   }
 } else if (layer == STALL_ICE) {
-  height = skIce(s, in.P, pixel);
+  lean = skIce(s, in.P, pixel);
 } else if (layer == STALL_CHALK || layer == STALL_DIAL) {
   let paint = textureSampleGrad(skSigns, smpLinearClamp, art, 0, artDx, artDy);
   if (layer == STALL_CHALK) {
@@ -63,7 +64,11 @@ if (layer >= 0 || layer == STALL_SIGN) {
   height = skFloat(s, in.P);
 }
 
-let mapped = perturbNormalByMap(in.P, in.N, uv, slope);
+let mapped = perturbNormalByMap(in.P, normalize(in.N + lean), uv, slope);
 s.normal = perturbNormalByHeight(in.P, mapped, dpdx(height), dpdy(height), 1.0);
+if (layer == STALL_ICE) {
+  // The film of water follows every chip.
+  s.clearcoatNormal = s.normal;
+}
 // Of the surroundings the lighting mirrors only the sky. Metal without the bright sand in it would look black.
 s.emissive += s.metalness * s.albedo * s.ao * hookBounce(in.P, reflect(-in.V, s.normal));
