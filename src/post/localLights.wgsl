@@ -31,9 +31,7 @@ fn hookLocalLights(s: Surface, P: vec3f, N: vec3f, V: vec3f, acc: ptr<function, 
     // The 0.15 m² keep a lamp from burning a spot onto the post that it hangs on.
     let color = localLights.col[i].rgb * _localLightsThroughWater(lamp.xyz, P, way)
       * (window * window * spot / (d2 + 0.15));
-    // The relief of a board must not catch a lamp that hangs behind it.
-    let facing = sat(1.0 + 8.0 * dot(s.clearcoatNormal, L));
-    let irradiance = max(dot(N, L), 0.0) * facing * color;
+    let irradiance = max(dot(N, L), 0.0) * color;
     (*acc).directDiffuse += irradiance * diffuseColor * INV_PI;
 #if !LOCAL_LIGHTS_CHEAP
     (*acc).directSpecular += irradiance * BRDF_GGX(L, V, N, f0, f90, rough);

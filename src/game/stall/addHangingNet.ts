@@ -4,7 +4,8 @@ import type { StallBuilder, Triple } from './StallBuilder.ts';
 import { stallMatrix } from './stallShapes.ts';
 import { STALL_LAYERS } from './stallTables.ts';
 
-const TWINE: Triple = [0.33, 0.36, 0.26];
+const TWINE: Triple = [0.36, 0.5, 0.46];
+const TWINE_RADIUS = 0.0028;
 const HEAD_ROPE: Triple = [0.6, 0.53, 0.38];
 const FLOAT: Triple = [0.8, 0.78, 0.7];
 const ROWS = 13;
@@ -31,11 +32,11 @@ export function addHangingNet(
       return new Vector3(x - off, pointY, pointZ);
     });
   });
-  for (const row of rows) builder.rope(row, 0.0022, TWINE, 3);
+  for (const row of rows) builder.rope(row, TWINE_RADIUS, TWINE, 3);
   for (let column = 0; column < COLUMNS; column++) {
     builder.rope(
       rows.map(row => row[column]),
-      0.0022,
+      TWINE_RADIUS,
       TWINE,
       3,
     );

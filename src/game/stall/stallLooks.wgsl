@@ -1,3 +1,11 @@
+// What looks away from sun or moon gets none of it. The shadow map can't tell a board's two faces apart, and its
+// relief would catch light from behind.
+var<private> skFacing: f32 = 1.0;
+
+fn materialSunModulation(P: vec3f, N: vec3f) -> vec3f {
+  return vec3f(skFacing);
+}
+
 // Distances to the nearest and to the second nearest of points that are strewn over a grid, and the nearest itself.
 fn skCells(p: vec2f) -> vec4f {
   let cell = floor(p);
@@ -41,14 +49,14 @@ fn skWeatheredBoard(s: ptr<function, Surface>, N: vec3f) {
 
 // Chips of about a centimetre, no two of one size. Returns by how much each leans.
 fn skIce(s: ptr<function, Surface>, P: vec3f, pixel: f32) -> vec3f {
-  let chips = 100.0;
+  let chips = 125.0;
   let p = chips * P.xz + 30.0 * P.y + 1.6 * vec2f(gpNoise(45.0 * P), gpNoise(45.0 * P + 17.0));
   let cells = skCells(p);
   let fine = gpFine(chips * pixel);
   let chunk = mix(0.8, smoothstep(0.0, 0.35, cells.y - cells.x), fine);
   let frost = gpFbm(90.0 * P);
   let lean = vec2f(gpHash(vec3f(cells.zw, 4.1)), gpHash(vec3f(cells.zw, 7.3))) - 0.5;
-  (*s).albedo = mix(vec3f(0.34, 0.43, 0.47), vec3f(0.7, 0.76, 0.78), 0.75 * chunk + 0.25 * frost);
+  (*s).albedo = mix(vec3f(0.42, 0.51, 0.55), vec3f(0.75, 0.81, 0.83), 0.75 * chunk + 0.25 * frost);
   (*s).roughness = mix(0.03, 0.28, frost * chunk);
   (*s).translucency = chunk * vec3f(0.07, 0.09, 0.1);
   (*s).clearcoat = 1.0;

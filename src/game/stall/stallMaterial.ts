@@ -33,7 +33,7 @@ export function createStallMaterial({ surf, prop, signs }: StallTextures): Mater
       skPropR: prop.r,
       skSigns: signs,
     },
-    defines: { CLEARCOAT: 1 },
+    defines: { CLEARCOAT: 1, MATERIAL_SUN_MODULATION: 1 },
     vertex: 'o.vLayer = v.aLayer;\no.vUV2 = v.aUV2;',
     surface,
   });

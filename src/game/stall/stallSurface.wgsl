@@ -12,6 +12,7 @@ var slope = vec3f(0.0, 0.0, 1.0);
 var height = 0.0;
 var lean = vec3f(0.0);
 s.roughness = 0.8;
+skFacing = sat(1.0 + 8.0 * dot(in.N, frame.sunDir));
 
 if (layer >= 0 || layer == STALL_SIGN) {
   var texel = vec3f(0.0);
