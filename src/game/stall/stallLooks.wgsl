@@ -106,13 +106,20 @@ fn skPlain(s: ptr<function, Surface>, P: vec3f, finish: vec2f) {
   }
 }
 
-// Three twisted strands. uv: metres along the rope, and the share of the way round it.
-fn skRope(s: ptr<function, Surface>, P: vec3f, uv: vec2f) -> f32 {
-  let strand = 0.5 + 0.5 * sin(TWO_PI * (3.0 * uv.y + 22.0 * uv.x));
+// How many of a rope's three twisted strands lie before a place on it. uv: metres along it, and the share of the way
+// round it.
+fn skStrands(uv: vec2f) -> f32 {
+  return 3.0 * uv.y + 22.0 * uv.x;
+}
+
+// `pixel` counts the strands that a pixel covers.
+fn skRope(s: ptr<function, Surface>, P: vec3f, uv: vec2f, pixel: f32) -> f32 {
+  let fine = gpFine(pixel);
+  let strand = 0.5 + 0.5 * fine * sin(TWO_PI * skStrands(uv));
   let fibre = gpNoise(vec3f(900.0 * uv.x, 40.0 * uv.y, 0.0));
   (*s).albedo *= mix(0.55, 1.05, strand) * mix(0.85, 1.05, fibre) * mix(0.8, 1.0, gpFbm(6.0 * P));
   (*s).roughness = 0.95;
-  return 0.0025 * strand + 0.0003 * fibre;
+  return 0.0025 * strand + 0.0003 * fine * fibre;
 }
 
 // Paint that the sun has faded and the quay has chipped.

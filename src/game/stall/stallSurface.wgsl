@@ -7,6 +7,7 @@ let artDx = dpdx(art);
 let artDy = dpdy(art);
 // Metres that a pixel covers.
 let pixel = length(fwidth(in.P.xz));
+let strands = fwidth(skStrands(uv));
 let layer = i32(round(in.vs.vLayer));
 var slope = vec3f(0.0, 0.0, 1.0);
 var height = 0.0;
@@ -60,7 +61,7 @@ if (layer >= 0 || layer == STALL_SIGN) {
 } else if (layer == STALL_PLAIN) {
   skPlain(s, in.P, art);
 } else if (layer == STALL_ROPE) {
-  height = skRope(s, in.P, uv);
+  height = skRope(s, in.P, uv, strands);
 } else {
   height = skFloat(s, in.P);
 }
