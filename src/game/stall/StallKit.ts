@@ -76,15 +76,15 @@ export async function loadStallAssets(): Promise<StallAssets> {
     loadChannels(info.layers.map(name => `p_${name}`)),
     loadStallImage(`${FOLDER}signs.png`),
   ]);
-  const textures = {
+  const textures: StallTextures = {
     surf: makeTextureSet('stallSurf', surfaces),
     prop: makeTextureSet('stallProp', props),
     signs: makeStallTextureArray('stallSigns', [signs], true),
   };
   // Nothing is uploaded before all files have proved good.
-  const { surf, prop, signs: signTexture } = textures;
-  for (const texture of [...Object.values(surf), ...Object.values(prop), signTexture])
-    generateMipmaps(texture);
+  const { surf, prop } = textures;
+  for (const { a, n, r } of [surf, prop]) for (const texture of [a, n, r]) generateMipmaps(texture);
+  generateMipmaps(textures.signs);
   return { info, verts, index, ...textures, material: createStallMaterial(textures) };
 }
 
