@@ -307,7 +307,11 @@ export class StallBuilder extends StallRandom {
     return this.assets.info.props[name];
   }
 
-  build(): BufferGeometry {
+  /** `roofed` says how much of the sky a roof hides from a place. */
+  build(roofed: (x: number, y: number, z: number) => number = () => 0): BufferGeometry {
+    const hidden = this.layer.map((_, i) =>
+      roofed(this.pos[3 * i], this.pos[3 * i + 1], this.pos[3 * i + 2]),
+    );
     const geometry = new BufferGeometry()
       .setAttribute('position', new Float32BufferAttribute(this.pos, 3))
       .setAttribute('normal', new Float32BufferAttribute(this.nrm, 3))
@@ -315,6 +319,7 @@ export class StallBuilder extends StallRandom {
       .setAttribute('color', new Float32BufferAttribute(this.col, 4))
       .setAttribute('aLayer', new Float32BufferAttribute(this.layer, 1))
       .setAttribute('aUV2', new Float32BufferAttribute(this.uv2, 2))
+      .setAttribute('aRoofed', new Float32BufferAttribute(hidden, 1))
       .setIndex(new Uint32BufferAttribute(this.idx, 1));
     geometry.computeBoundingBox();
     geometry.computeBoundingSphere();

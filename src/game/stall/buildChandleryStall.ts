@@ -83,7 +83,7 @@ const ON_THE_POSTS: readonly PlacedProp[] = [
 const ON_THE_GROUND: readonly GroundProp[] = [
   { prop: 'metal_jerrycan_green', x: 1.1, z: 0.05, yaw: 0.3 },
   { prop: 'metal_jerrycan_green', x: 1.38, z: 0.32, yaw: -0.25 },
-  { prop: 'plastic_jerrycan', x: 1.2, z: 0.45, yaw: 1.3 },
+  { prop: 'plastic_jerrycan', x: 1.16, z: 0.52, yaw: 1.3 },
   { prop: 'wooden_crate_01', x: 1.35, z: -0.75, yaw: QUARTER + 0.2 },
 ];
 
@@ -115,7 +115,7 @@ export function buildChandleryStall(assets: StallProps, ground: GroundHeight): B
   addGroundProps(builder, ON_THE_GROUND, ground);
   const fender = onGround(ground, -0.82, 0.36).multiply(stallMatrix(0, 0.1, 0, 0.3, 0, QUARTER - 0.1));
   builder.geometry(fenderGeometry(), fender, { layer: FLOAT, color: [0.16, 0.3, 0.5] });
-  builder.coil(-1.15, ground(-1.15, 0.55), 0.55, 0.3, 6, 0.016, [0.72, 0.66, 0.5]);
+  builder.coil(-1.32, ground(-1.32, 0.62), 0.62, 0.3, 6, 0.016, [0.72, 0.66, 0.5]);
   addBoards(builder, ROD_RACK, timber);
   addRods(builder);
   addBoards(builder, FOOTING, timber);

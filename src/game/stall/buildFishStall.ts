@@ -1,4 +1,5 @@
 import type { BufferGeometry } from 'three';
+import { smoothstep } from '../../math/numbers.ts';
 import { addChalkBoard } from './addChalkBoard.ts';
 import { addHangingNet } from './addHangingNet.ts';
 import { addScale } from './addScale.ts';
@@ -129,7 +130,13 @@ export function buildFishStall(assets: StallProps, ground: GroundHeight): Buffer
   addGroundProps(builder, ON_THE_GROUND, ground);
   addChalkBoard(builder, onGround(ground, 1.95, 1.45, -0.35), { layer: DECK, color: timber(builder) });
   addBoards(builder, SKIRTING, timber);
-  return builder.build();
+  return builder.build(underRoof);
+}
+
+/** Toward the edges of the roof more and more of the sky looks in. */
+function underRoof(x: number, y: number, z: number): number {
+  const isBelow = y < 2.2 - Math.sin(ROOF_TILT) * z;
+  return isBelow ? 0.9 * smoothstep(1.9, 1.1, Math.abs(x)) * smoothstep(1.5, 0.4, Math.abs(z)) : 0;
 }
 
 /** No two boards have weathered alike. */

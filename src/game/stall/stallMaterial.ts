@@ -22,8 +22,8 @@ export function createStallMaterial({ surf, prop, signs }: StallTextures): Mater
     name: 'stall',
     vertexColors: true,
     modules: [stallKitModule],
-    attributes: { aLayer: 'f32', aUV2: 'vec2f' },
-    varyings: { vLayer: 'f32', vUV2: 'vec2f' },
+    attributes: { aLayer: 'f32', aUV2: 'vec2f', aRoofed: 'f32' },
+    varyings: { vLayer: 'f32', vUV2: 'vec2f', vRoofed: 'f32' },
     textures: {
       skSurfA: surf.a,
       skSurfN: surf.n,
@@ -34,7 +34,7 @@ export function createStallMaterial({ surf, prop, signs }: StallTextures): Mater
       skSigns: signs,
     },
     defines: { CLEARCOAT: 1, MATERIAL_SUN_MODULATION: 1 },
-    vertex: 'o.vLayer = v.aLayer;\no.vUV2 = v.aUV2;',
+    vertex: 'o.vLayer = v.aLayer;\no.vUV2 = v.aUV2;\no.vRoofed = v.aRoofed;',
     surface,
   });
 }

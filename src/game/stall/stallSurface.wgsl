@@ -74,3 +74,7 @@ if (layer == STALL_ICE) {
 }
 // Of the surroundings the lighting mirrors only the sky. Metal without the bright sand in it would look black.
 s.emissive += s.metalness * s.albedo * s.ao * hookBounce(in.P, reflect(-in.V, s.normal));
+// Under a roof what looks up sees its boards, which the sand lights, in place of the blue sky.
+let roofed = in.vs.vRoofed * smoothstep(-0.5, 0.8, in.N.y);
+s.emissive += 0.15 * roofed * (1.0 - s.metalness) * s.albedo * hookBounce(in.P, vec3f(0.0, -1.0, 0.0));
+s.ao *= 1.0 - 0.8 * roofed;
