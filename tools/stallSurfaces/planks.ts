@@ -1,0 +1,151 @@
+import { clamp, lerp, seededRandom, smoothstep } from '../../src/math/numbers.ts';
+import { blend, type Colour, shade } from './colour.ts';
+import type { SurfacePainter, SurfacePoint } from './surfaceMaps.ts';
+import { ringDistance, tileNoise } from './tileNoise.ts';
+import { growTimber, paintTimber, type Timber } from './timber.ts';
+
+const RUST: Colour = [0.07, 0.032, 0.018];
+/** What iron and tannin make of wet wood. */
+const STAIN: Colour = [0.05, 0.034, 0.026];
+const GAP: Colour = [0.01, 0.008, 0.006];
+/** Its multiples, less their whole parts, fill 0 to 1 evenly, and neighbours differ. */
+const GOLDEN = 0.618;
+const NAIL_RADIUS = 0.0045;
+
+export interface PlankOptions {
+  seed: number;
+  /** Side of the tile, metres. */
+  tile: number;
+  /** The axis of the image along which the boards lie. */
+  grain: 'u' | 'v';
+  boards: number;
+  /** Beams behind the boards, on which they are nailed and butted. */
+  beams: number;
+  /** 0 silvered, 1 brown. */
+  brown: number;
+}
+
+interface Nail {
+  along: number;
+  across: number;
+  stain: number;
+}
+
+interface Board {
+  /** Middle and half width, metres across the grain. */
+  middle: number;
+  half: number;
+  /** Where it meets the next in its row, metres along the grain. */
+  joint: number | undefined;
+  /** Half of the slit round it. */
+  gap: number;
+  /** How far it stands out. */
+  height: number;
+  nails: Nail[];
+  timber: Timber;
+}
+
+/** A wall or floor of old boards. */
+export function planks(options: PlankOptions): SurfacePainter {
+  const { tile, grain, seed } = options;
+  const boards = layBoards(options);
+  return (x, y) => {
+    const along = (grain === 'u' ? x : y) * tile;
+    const row = (grain === 'u' ? y : x) * tile;
+    const board = boards.find(({ middle, half }) => row < middle + half) ?? boards[0];
+    return paintBoard(board, along, row - board.middle, grain === 'u', seed);
+  };
+}
+
+function layBoards({ seed, tile, boards, beams, brown }: PlankOptions): Board[] {
+  const random = seededRandom(seed);
+  const widths = Array.from({ length: boards }, () => 0.82 + 0.36 * random());
+  const scale = tile / widths.reduce((sum, width) => sum + width, 0);
+  let edge = 0;
+  let previous = 0;
+  return widths.map((share, index) => {
+    const half = (share * scale) / 2;
+    edge += 2 * half;
+    const beam = (i: number) => ((i + 0.5) / beams) * tile;
+    // Neighbours end on different beams, and some boards are longer than the tile.
+    const jointBeam =
+      random() < 0.7 ? (previous + 1 + Math.floor(random() * (beams - 1))) % beams : undefined;
+    previous = jointBeam ?? previous;
+    const nails: Nail[] = [];
+    for (let i = 0; i < beams; i++) {
+      for (const side of [-0.56, 0.56]) {
+        for (const step of i === jointBeam ? [-0.022, 0.022] : [0]) {
+          nails.push({
+            along: beam(i) + step + 0.008 * (random() - 0.5),
+            across: half * side + 0.012 * (random() - 0.5),
+            stain: random(),
+          });
+        }
+      }
+    }
+    return {
+      middle: edge - half,
+      half,
+      joint: jointBeam === undefined ? undefined : beam(jointBeam),
+      gap: 0.001 + 0.0018 * random(),
+      height: 0.0012 * (random() - 0.5),
+      nails,
+      timber: growTimber(Math.floor(random() * 1e6), tile, 2 * half, (index * GOLDEN) % 1, brown),
+    };
+  });
+}
+
+function paintBoard(
+  board: Board,
+  along: number,
+  across: number,
+  dripsAcross: boolean,
+  seed: number,
+): SurfacePoint {
+  const { half, timber, nails } = board;
+  const { tile } = timber;
+  const s = along / tile;
+  const point = paintTimber(timber, along, across);
+  let { albedo, height, roughness, metalness } = point;
+
+  for (const { along: at, across: side, stain } of nails) {
+    const dx = ringDistance(s, at / tile) * tile;
+    const dy = across - side;
+    if (Math.abs(dx) > 0.2) continue;
+    const distance = Math.hypot(dx, dy);
+    const ragged = 1 + 0.5 * tileNoise(s, across / tile, 90, 420, seed + 1);
+    const halo = Math.exp(-Math.hypot(dx / 2.6, dy) / (0.0095 * ragged));
+    const [below, beside] = dripsAcross ? [dy, dx] : [dx, dy];
+    const drip =
+      below > 0
+        ? smoothstep(0.05 + 0.13 * stain, 0, below) *
+          smoothstep(0.005 * ragged, 0.001, Math.abs(beside + 0.001 * ragged))
+        : 0;
+    albedo = blend(albedo, STAIN, clamp((0.3 + 0.6 * stain) * (halo + 0.55 * drip), 0, 0.85));
+    const head = smoothstep(NAIL_RADIUS * 1.12, NAIL_RADIUS * 0.88, distance);
+    if (distance < 2 * NAIL_RADIUS) {
+      const pits = 0.8 + 0.5 * tileNoise(s, across / tile, 700, 700, seed + 2);
+      albedo = blend(albedo, shade(RUST, pits), head);
+      // The hammer drove it a little below the wood.
+      height = lerp(height - 0.0008 * smoothstep(2, 1, distance / NAIL_RADIUS), -0.0004, head);
+      roughness = lerp(roughness, 0.7, head);
+      metalness = lerp(metalness, 0.35, head);
+    }
+  }
+
+  // Edges are worn round, dirty, and open to the dark behind.
+  const ragged = 0.0012 * tileNoise(s, across / tile, 40, 8, timber.seed + 20);
+  const toSide = half - Math.abs(across) + ragged;
+  const toEnd = board.joint === undefined ? 1 : Math.abs(ringDistance(s, board.joint / tile) * tile) + ragged;
+  const edge = Math.min(toSide, toEnd);
+  const gap = smoothstep(board.gap + 0.0008, board.gap - 0.0004, edge);
+  const dirt = 0.55 * Math.exp(-edge / 0.005) + 0.3 * Math.exp(-toEnd / 0.03);
+  albedo = blend(shade(albedo, 1 - clamp(dirt, 0, 0.75)), GAP, gap);
+  const worn = clamp(1 - edge / 0.006, 0, 1);
+  return {
+    albedo,
+    height: lerp(height + board.height - 0.0022 * worn * worn, -0.006, gap),
+    roughness: lerp(roughness, 0.95, gap),
+    metalness,
+  };
+}
