@@ -3,8 +3,11 @@ import { mkdirSync, writeFileSync } from 'node:fs';
 import process from 'node:process';
 import { fileURLToPath } from 'node:url';
 import jpeg from 'jpeg-js';
+import { STALL_SURFACES } from '../src/game/stall/stallTables.ts';
+import { paintSigns } from './stallSigns/paintSigns.ts';
 import { paintMaps } from './stallSurfaces/surfaceMaps.ts';
-import { surfaces } from './stallSurfaces/surfaces.ts';
+import { surfacePainters } from './stallSurfaces/surfacePainters.ts';
+import { writePng } from './writePng.ts';
 
 const TEXELS = 1024;
 const BEST_QUALITY = 90;
@@ -12,14 +15,19 @@ const MOST_BYTES = 500_000;
 
 const folder = fileURLToPath(new URL('../assets/models/props/', import.meta.url));
 mkdirSync(folder, { recursive: true });
-const wanted = process.argv.slice(2);
+const names = process.argv.slice(2);
+const isWanted = (name: string) => names.length === 0 || names.includes(name);
 
-for (const [name, { tile, paint }] of Object.entries(surfaces)) {
-  if (wanted.length && !wanted.includes(name)) continue;
-  const { albedo, normal, surface } = paintMaps(paint, TEXELS, tile);
-  for (const [channel, texels] of Object.entries({ a: albedo, n: normal, r: surface })) {
-    writeFileSync(`${folder}s_${name}_${channel}.jpg`, encode(texels));
+for (const surface of STALL_SURFACES) {
+  if (!isWanted(surface.name)) continue;
+  const maps = paintMaps(surfacePainters[surface.name](surface), TEXELS, surface.size);
+  for (const [channel, texels] of Object.entries({ a: maps.albedo, n: maps.normal, r: maps.surface })) {
+    writeFileSync(`${folder}s_${surface.name}_${channel}.jpg`, encode(texels));
   }
+}
+if (isWanted('signs')) {
+  const { width, height, texels } = await paintSigns();
+  writePng(`${folder}signs.png`, width, height, texels);
 }
 
 /** The best picture that is small enough. */

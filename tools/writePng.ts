@@ -12,16 +12,18 @@ function chunk(type: string, body: Buffer): Buffer {
   return framed;
 }
 
-/** Writes rows of RGB bytes as a PNG file. */
-export function writePng(path: string, width: number, height: number, rgb: Uint8Array) {
+/** Writes rows of RGB or RGBA bytes as a PNG file. */
+export function writePng(path: string, width: number, height: number, pixels: Uint8Array) {
+  const channels = pixels.length / (width * height);
   const header = Buffer.alloc(13);
   header.writeUInt32BE(width, 0);
   header.writeUInt32BE(height, 4);
-  header.set([8, 2], 8);
+  header.set([8, channels === 4 ? 6 : 2], 8);
   // Each row begins with the number of its filter: none.
-  const rows = Buffer.alloc((width * 3 + 1) * height);
+  const stride = width * channels;
+  const rows = Buffer.alloc((stride + 1) * height);
   for (let y = 0; y < height; y++) {
-    rows.set(rgb.subarray(y * width * 3, (y + 1) * width * 3), y * (width * 3 + 1) + 1);
+    rows.set(pixels.subarray(y * stride, (y + 1) * stride), y * (stride + 1) + 1);
   }
   const body = deflateSync(rows, { level: 3 });
   writeFileSync(

@@ -1,3 +1,4 @@
+import { CORRUGATION, type StallSurface } from '../../src/game/stall/stallTables.ts';
 import { clamp, hash3, lerp, smoothstep } from '../../src/math/numbers.ts';
 import { blend, type Colour, shade } from './colour.ts';
 import type { SurfacePainter, SurfacePoint } from './surfaceMaps.ts';
@@ -14,24 +15,14 @@ const NAIL_ROWS = [0.18, 0.66];
 const WASHER_RADIUS = 0.0095;
 const HEAD_RADIUS = 0.0045;
 
-export interface IronOptions {
-  seed: number;
-  /** Side of the tile, metres. */
-  tile: number;
-  ribs: number;
-  /** Height of the ribs to either side, metres. */
-  amplitude: number;
-  phase: number;
-}
-
 /** Galvanised sheets that have begun to rust; the ribs and the rain run down the tile. */
-export function corrugatedIron({ seed, tile, ribs, amplitude, phase }: IronOptions): SurfacePainter {
-  const crest = (i: number) => (i + phase / (2 * Math.PI)) / ribs;
+export function corrugatedIron({ size: tile }: StallSurface, seed: number): SurfacePainter {
+  const crest = (i: number) => (i + CORRUGATION.phase / (2 * Math.PI)) / CORRUGATION.ribs;
   const lap = crest(5) + 0.014 / tile;
 
   return (x, y) => {
-    const rib = Math.cos(2 * Math.PI * ribs * x - phase);
-    const clouds = tileClouds(x, y, 5, 4, seed);
+    const rib = Math.cos(2 * Math.PI * CORRUGATION.ribs * x - CORRUGATION.phase);
+    const clouds = tileClouds(x, y, 9, 5, seed);
     const grime = tileClouds(x, y, 26, 18, seed + 3);
     const grit = tileClouds(x, y, 170, 150, seed + 6);
     const runs = tileStrands(y, x, 4, 210, seed + 9);
@@ -40,7 +31,7 @@ export function corrugatedIron({ seed, tile, ribs, amplitude, phase }: IronOptio
     let albedo = shade(ZINC, 0.84 + 0.3 * spangle.random + 0.1 * grit);
     let roughness = 0.42 + 0.14 * spangle.random + 0.1 * grime;
     let metalness = 0.85;
-    let height = amplitude * rib + 0.00003 * grit;
+    let height = CORRUGATION.amplitude * rib + 0.00003 * grit;
 
     const bloom = smoothstep(0.05, 0.6, grime + 0.5 * clouds + 0.25 * grit + 0.2 * runs);
     albedo = blend(albedo, BLOOM, 0.6 * bloom);
@@ -59,7 +50,7 @@ export function corrugatedIron({ seed, tile, ribs, amplitude, phase }: IronOptio
     height += fromLap < 0 && fromLap > -0.05 ? 0.0009 * smoothstep(-0.05, -0.02, fromLap) : 0;
 
     let nailRust = 0;
-    const nail = nearestNail(x, y, crest, ribs, seed);
+    const nail = nearestNail(x, y, crest, seed);
     const dx = ringDistance(x, nail.x) * tile;
     const dy = ringDistance(y, nail.y) * tile;
     const distance = Math.hypot(dx, dy);
@@ -102,8 +93,10 @@ export function corrugatedIron({ seed, tile, ribs, amplitude, phase }: IronOptio
 }
 
 /** Every second crest is nailed to each purlin, more or less. */
-function nearestNail(x: number, y: number, crest: (i: number) => number, ribs: number, seed: number) {
-  const rib = 2 * Math.round((x * ribs - crest(0) * ribs) / 2);
+function nearestNail(x: number, y: number, crest: (i: number) => number, seed: number) {
+  const { ribs } = CORRUGATION;
+  const rib = 2 * Math.round(((x - crest(0)) * ribs) / 2);
+  // Most of a nail's rust is below it.
   const row = Math.abs(ringDistance(y, NAIL_ROWS[0] + 0.12)) < 0.24 ? 0 : 1;
   const key = (rib + ribs) % ribs;
   return {

@@ -1,3 +1,4 @@
+import type { StallSurface } from '../../src/game/stall/stallTables.ts';
 import { clamp, lerp, seededRandom, smoothstep } from '../../src/math/numbers.ts';
 import { blend, type Colour, shade } from './colour.ts';
 import type { SurfacePainter, SurfacePoint } from './surfaceMaps.ts';
@@ -14,10 +15,6 @@ const NAIL_RADIUS = 0.0045;
 
 export interface PlankOptions {
   seed: number;
-  /** Side of the tile, metres. */
-  tile: number;
-  /** The axis of the image along which the boards lie. */
-  grain: 'u' | 'v';
   boards: number;
   /** Beams behind the boards, on which they are nailed and butted. */
   beams: number;
@@ -46,18 +43,17 @@ interface Board {
 }
 
 /** A wall or floor of old boards. */
-export function planks(options: PlankOptions): SurfacePainter {
-  const { tile, grain, seed } = options;
-  const boards = layBoards(options);
+export function planks({ size: tile, grain }: StallSurface, options: PlankOptions): SurfacePainter {
+  const boards = layBoards(tile, options);
   return (x, y) => {
     const along = (grain === 'u' ? x : y) * tile;
     const row = (grain === 'u' ? y : x) * tile;
     const board = boards.find(({ middle, half }) => row < middle + half) ?? boards[0];
-    return paintBoard(board, along, row - board.middle, grain === 'u', seed);
+    return paintBoard(board, along, row - board.middle, grain === 'u', options.seed);
   };
 }
 
-function layBoards({ seed, tile, boards, beams, brown }: PlankOptions): Board[] {
+function layBoards(tile: number, { seed, boards, beams, brown }: PlankOptions): Board[] {
   const random = seededRandom(seed);
   const widths = Array.from({ length: boards }, () => 0.82 + 0.36 * random());
   const scale = tile / widths.reduce((sum, width) => sum + width, 0);
@@ -118,10 +114,10 @@ function paintBoard(
     const [below, beside] = dripsAcross ? [dy, dx] : [dx, dy];
     const drip =
       below > 0
-        ? smoothstep(0.05 + 0.13 * stain, 0, below) *
-          smoothstep(0.005 * ragged, 0.001, Math.abs(beside + 0.001 * ragged))
+        ? smoothstep(0.02 + 0.09 * stain, 0, below) *
+          smoothstep(0.007 * ragged, 0.001, Math.abs(beside + 0.001 * ragged))
         : 0;
-    albedo = blend(albedo, STAIN, clamp((0.3 + 0.6 * stain) * (halo + 0.55 * drip), 0, 0.85));
+    albedo = blend(albedo, STAIN, clamp((0.3 + 0.6 * stain) * (halo + 0.5 * stain * drip), 0, 0.85));
     const head = smoothstep(NAIL_RADIUS * 1.12, NAIL_RADIUS * 0.88, distance);
     if (distance < 2 * NAIL_RADIUS) {
       const pits = 0.8 + 0.5 * tileNoise(s, across / tile, 700, 700, seed + 2);

@@ -109,6 +109,7 @@ export function paintTimber(timber: Timber, along: number, across: number): Surf
   const strands = fibres(fibre, 10, 280, 7);
   const hairs = fibres(fibre, 16, 700, 8);
   const flecks = fibres(fibre, 220, 860, 11);
+  const pores = tileNoise(s, fibre / tile, 330, 900, seed + 14);
   const blotches = tileClouds(s, across / tile, 5, Math.round(tile / 0.12), seed + 9);
   // Fine checks follow the fibres wherever the noise changes its sign.
   const check =
@@ -122,6 +123,7 @@ export function paintTimber(timber: Timber, along: number, across: number): Surf
       0.22 * strands +
       0.28 * hairs +
       0.18 * flecks +
+      0.2 * pores +
       0.22 * blotches -
       0.36 * lateWood -
       0.55 * check,
@@ -131,7 +133,13 @@ export function paintTimber(timber: Timber, along: number, across: number): Surf
     light < 0.5 ? blend(scale[0], scale[1], 2 * light) : blend(scale[1], scale[2], 2 * light - 1);
   let albedo = shade(blend(tones(SILVER), tones(BROWN), brown), 0.88 + 0.3 * timber.tone);
   // Weather eats the soft wood between the rings.
-  let height = 0.0005 * lateWood + 0.0003 * strands + 0.0003 * hairs + 0.00015 * flecks - 0.0007 * check;
+  let height =
+    0.0005 * lateWood +
+    0.0003 * strands +
+    0.0003 * hairs +
+    0.00015 * flecks +
+    0.00012 * pores -
+    0.0007 * check;
 
   if (knot > 0) {
     const rings = 0.5 + 0.5 * Math.sin(knotRing * 14);

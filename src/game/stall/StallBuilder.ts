@@ -10,7 +10,7 @@ import { type Place, toVector } from '../../boat/partShapes.ts';
 import type { StallProp, StallProps } from './StallKit.ts';
 import { StallRandom } from './StallRandom.ts';
 import { splitLanternGlass } from './splitLanternGlass.ts';
-import { type SignRect, STALL_LAYERS, STALL_SURFACES } from './stallTables.ts';
+import { CORRUGATION, type SignRect, STALL_LAYERS, STALL_SURFACES } from './stallTables.ts';
 
 export type Triple = readonly [number, number, number];
 export type Pair = readonly [number, number];
@@ -59,11 +59,7 @@ const FACE_CORNERS = [
   [-1, 1],
 ] as const;
 
-/** The iron's ribs stand where its texture shows them. */
 const CORRUGATION_TILE = STALL_SURFACES[STALL_LAYERS.TIN].size;
-const CORRUGATION_RIBS = 16;
-const CORRUGATION_PHASE = 1.029;
-const CORRUGATION_AMPLITUDE = 0.011;
 
 const ICE_ROWS = 23;
 const ICE_COLUMNS = 37;
@@ -196,10 +192,10 @@ export class StallBuilder extends StallRandom {
 
   /** A sheet of corrugated iron, its ribs along z. `offset` says where on its texture it was cut out. */
   corrugated(width: number, depth: number, matrix: Matrix4, offset = 0, color: Triple = WHITE): void {
-    const columns = Math.ceil((width / CORRUGATION_TILE) * CORRUGATION_RIBS * 8);
+    const columns = Math.ceil((width / CORRUGATION_TILE) * CORRUGATION.ribs * 8);
     const heightAt = (x: number) => {
-      const ribs = CORRUGATION_RIBS * (x / CORRUGATION_TILE + offset);
-      return CORRUGATION_AMPLITUDE * Math.cos(2 * Math.PI * ribs - CORRUGATION_PHASE);
+      const ribs = CORRUGATION.ribs * (x / CORRUGATION_TILE + offset);
+      return CORRUGATION.amplitude * Math.cos(2 * Math.PI * ribs - CORRUGATION.phase);
     };
     this._turn.getNormalMatrix(matrix);
     for (const side of [1, -1]) {

@@ -9,6 +9,14 @@ export const STALL_SURFACES = [
   { name: 'weathered_peeling_timber', size: 1.1, grain: 'v' },
 ] as const;
 
+export type StallSurface = (typeof STALL_SURFACES)[number];
+
+/**
+ * The iron's ribs, in its sheets as in its texture: `ribs` to a tile, their crests `phase` past its edge,
+ * `amplitude` metres up and down.
+ */
+export const CORRUGATION = { ribs: 16, phase: 1.029, amplitude: 0.011 } as const;
+
 /** What covers a vertex of a stall: one of the surfaces, a prop's own texture, or a procedural look below zero. */
 export const STALL_LAYERS = {
   WALL: 0,

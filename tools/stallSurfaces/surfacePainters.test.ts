@@ -1,9 +1,11 @@
 import { expect, test } from 'vitest';
-import { surfaces } from './surfaces.ts';
+import { CORRUGATION, STALL_LAYERS, STALL_SURFACES } from '../../src/game/stall/stallTables.ts';
+import { surfacePainters } from './surfacePainters.ts';
 
 const TEXELS = 1024;
 
-test.each(Object.entries(surfaces))('%s goes on across its edges', (_, { paint }) => {
+test.each(STALL_SURFACES)('$name goes on across its edges', surface => {
+  const paint = surfacePainters[surface.name](surface);
   const luminances = (column: number, turned: boolean) =>
     Array.from({ length: TEXELS }, (_, i) => {
       const [a, b] = [(column + 0.5) / TEXELS, (i + 0.5) / TEXELS];
@@ -20,8 +22,9 @@ test.each(Object.entries(surfaces))('%s goes on across its edges', (_, { paint }
   }
 });
 
-test('the iron has the sixteen ribs of the sheets it covers', () => {
-  const { paint } = surfaces.worn_corrugated_iron;
+test('the iron has the ribs of the sheets it covers', () => {
+  const surface = STALL_SURFACES[STALL_LAYERS.TIN];
+  const paint = surfacePainters[surface.name](surface);
   const wave = (ribs: number) => {
     let [cosine, sine] = [0, 0];
     for (let i = 0; i < TEXELS; i++) {
@@ -32,7 +35,7 @@ test('the iron has the sixteen ribs of the sheets it covers', () => {
     }
     return { height: Math.hypot(cosine, sine), phase: Math.atan2(sine, cosine) };
   };
-  expect(wave(16).height).toBeCloseTo(0.011, 3);
-  expect(wave(16).phase).toBeCloseTo(1.029, 2);
+  expect(wave(16).height).toBeCloseTo(CORRUGATION.amplitude, 3);
+  expect(wave(16).phase).toBeCloseTo(CORRUGATION.phase, 2);
   for (const ribs of [8, 15, 17, 32]) expect(wave(ribs).height).toBeLessThan(0.0005);
 });
