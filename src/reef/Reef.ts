@@ -31,7 +31,7 @@ export class Reef {
 
   /** Height of the sea floor with the solid reef on it: what one stands on, and what fish keep above. */
   floorHeightAt(x: number, z: number): number {
-    return this._grown.floor.groundAt(x, z);
+    return this._grown.floor.heightAt(x, z);
   }
 
   update(_dt: number, camera: Camera) {

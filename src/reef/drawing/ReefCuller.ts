@@ -2,7 +2,7 @@ import { Box3, type Camera, Frustum, Quaternion, Vector3 } from 'three';
 import { clamp, smoothstep } from '../../math/numbers.ts';
 import { setViewFrustum } from '../../render/viewFrustum.ts';
 import type { ReefItem } from '../placement/ReefItem.ts';
-import { CullTable, type ReefBatchName } from './CullTable.ts';
+import { CullTable, type ReefBatchName, reachOf } from './CullTable.ts';
 
 /** What the culler fills: the lists of an instance batch. */
 export interface DrawnList {
@@ -16,8 +16,6 @@ export interface DrawnList {
 const CELL = 8;
 /** Cells so near may cast shadows into the view from outside it. */
 const SHADOW_CELLS = 30;
-/** Items larger than `size` cast shadows within `reach` of their rim. */
-const SHADOW = { reach: 22, size: 0.6 };
 /** Camera movement (m) and turn (radians) that need no new lists. */
 const STILL = { way: 0.05, turn: 0.002 };
 /** Where a change of level and where the fade at the end of the range begins, as shares of the distance. */
@@ -31,8 +29,11 @@ interface Cell {
   highest: number;
   /** Radius of the largest item. */
   r: number;
+  /** Numbers of its items in their batches, those that reach farthest first. */
   hard: number[];
   soft: number[];
+  /** Where they begin in the tables. */
+  first: Record<ReefBatchName, number>;
 }
 
 const frustum = new Frustum();
@@ -55,8 +56,11 @@ export class ReefCuller {
     items: Record<ReefBatchName, readonly ReefItem[]>,
     private readonly _lists: Record<ReefBatchName, DrawnList>,
   ) {
-    this._tables = { hard: new CullTable(items.hard, 'hard'), soft: new CullTable(items.soft, 'soft') };
     this._cells = sortIntoCells(items);
+    this._tables = {
+      hard: tableOf('hard', items.hard, this._cells),
+      soft: tableOf('soft', items.soft, this._cells),
+    };
     for (const { x, z } of this._cells) {
       this._extent.expandByPoint(eye.set(x - CELL, 0, z - CELL));
       this._extent.expandByPoint(eye.set(x + CELL, 0, z + CELL));
@@ -91,36 +95,46 @@ export class ReefCuller {
   }
 
   private _cullCell(cell: Cell) {
-    const distance = Math.hypot(cell.x - eye.x, cell.z - eye.z);
-    if (distance >= this.range + CELL) return;
+    const dx = cell.x - eye.x;
+    const dz = cell.z - eye.z;
+    const square = dx * dx + dz * dz;
+    if (square >= (this.range + CELL) ** 2) return;
     const reach = CELL / 2 + cell.r + 1;
     box.min.set(cell.x - reach, cell.lowest - 0.5, cell.z - reach);
     box.max.set(cell.x + reach, cell.highest + 0.5, cell.z + reach);
     const inView = frustum.intersectsBox(box);
-    if (inView || distance < SHADOW_CELLS) this._cullList(cell.hard, 'hard', inView);
-    if (inView) this._cullList(cell.soft, 'soft', true);
+    if (inView || square < SHADOW_CELLS ** 2) this._cullList(cell, 'hard', inView);
+    if (inView) this._cullList(cell, 'soft', true);
   }
 
-  private _cullList(items: readonly number[], batch: ReefBatchName, inView: boolean) {
+  private _cullList(cell: Cell, batch: ReefBatchName, inView: boolean) {
     const list = this._lists[batch];
-    const { x, y, z, r, levelEnds, range, kind0, lods, proxy } = this._tables[batch];
-    for (const item of items) {
-      const distance = Math.sqrt((x[item] - eye.x) ** 2 + (y[item] - eye.y) ** 2 + (z[item] - eye.z) ** 2);
-      if (proxy[item] >= 0 && r[item] > SHADOW.size && distance < SHADOW.reach + r[item]) {
-        list.add(proxy[item], item);
-      }
-      const end = Math.min(range[item], this.range);
-      if (!inView || distance > end) continue;
+    const table = this._tables[batch];
+    const { x, y, z, levelEnds, range, shadowRange, kind0, lods, proxy } = table;
+    const toCell = Math.max(Math.abs(cell.x - eye.x), Math.abs(cell.z - eye.z)) - CELL / 2;
+    const first = cell.first[batch];
+    for (let k = first; k < first + cell[batch].length; k++) {
+      // All that follow reach less far.
+      if (Math.max(range[k], shadowRange[k]) < toCell) return;
+      const dx = x[k] - eye.x;
+      const dy = y[k] - eye.y;
+      const dz = z[k] - eye.z;
+      const square = dx * dx + dy * dy + dz * dz;
+      const item = table.item[k];
+      if (square < shadowRange[k] ** 2) list.add(proxy[k], item);
+      const end = Math.min(range[k], this.range);
+      if (!inView || square > end * end) continue;
 
+      const distance = Math.sqrt(square);
       let level = 0;
-      while (level < lods[item] - 1 && level < 3 && distance >= levelEnds[3 * item + level]) level++;
-      const kind = kind0[item] + level;
+      while (level < lods[k] - 1 && level < 3 && distance >= levelEnds[3 * k + level]) level++;
+      const kind = kind0[k] + level;
       if (distance > FADE_FROM * end) {
         list.addFade(kind, item, 1 - smoothstep(FADE_FROM * end, end, distance), false);
         continue;
       }
-      const levelEnd = levelEnds[3 * item + level];
-      if (level < lods[item] - 1 && distance > CHANGE_FROM * levelEnd) {
+      const levelEnd = levelEnds[3 * k + level];
+      if (level < lods[k] - 1 && distance > CHANGE_FROM * levelEnd) {
         const change = smoothstep(CHANGE_FROM * levelEnd, levelEnd, distance);
         list.addFade(kind, item, change, true);
         list.addFade(kind + 1, item, change, false);
@@ -129,6 +143,17 @@ export class ReefCuller {
       }
     }
   }
+}
+
+/** Lays a batch's items cell by cell, as they are asked for. */
+function tableOf(batch: ReefBatchName, items: readonly ReefItem[], cells: readonly Cell[]): CullTable {
+  const reaches = items.map(item => reachOf(item, batch));
+  const order: number[] = [];
+  for (const cell of cells) {
+    cell.first[batch] = order.length;
+    order.push(...cell[batch].sort((a, b) => reaches[b] - reaches[a]));
+  }
+  return new CullTable(items, batch, order);
 }
 
 function sortIntoCells(items: Record<ReefBatchName, readonly ReefItem[]>): Cell[] {
@@ -141,7 +166,15 @@ function sortIntoCells(items: Record<ReefBatchName, readonly ReefItem[]>): Cell[
       let cell = cells.get(key);
       if (!cell) {
         const middle = { x: (column + 0.5) * CELL, z: (row + 0.5) * CELL };
-        cell = { ...middle, lowest: Infinity, highest: -Infinity, r: 0, hard: [], soft: [] };
+        cell = {
+          ...middle,
+          lowest: Infinity,
+          highest: -Infinity,
+          r: 0,
+          hard: [],
+          soft: [],
+          first: { hard: 0, soft: 0 },
+        };
         cells.set(key, cell);
       }
       cell.lowest = Math.min(cell.lowest, y);

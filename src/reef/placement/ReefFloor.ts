@@ -28,25 +28,26 @@ export class ReefFloor {
     return this._heights[row * WIDTH + column];
   }
 
-  groundAt(x: number, z: number): number {
+  heightAt(x: number, z: number): number {
     return Math.max(this._heightAt(x, z), this.structureAt(x, z));
   }
 
   groundNormal(x: number, z: number, out: Vector3): Vector3 {
-    const dx = this.groundAt(x + 0.35, z) - this.groundAt(x - 0.35, z);
-    const dz = this.groundAt(x, z + 0.35) - this.groundAt(x, z - 0.35);
+    const dx = this.heightAt(x + 0.35, z) - this.heightAt(x - 0.35, z);
+    const dz = this.heightAt(x, z + 0.35) - this.heightAt(x, z - 0.35);
     return out.set(-dx, 0.7, -dz).normalize();
   }
 
   /** Raises the floor to an item's surface, warped as the shader will warp it. */
   stamp(geometry: BufferGeometry, item: ReefItem) {
-    const { position, aData } = geometry.attributes;
+    const positions = geometry.attributes.position.array;
+    const data = geometry.attributes.aData.array;
     const { s, sx, sy, sz, q, seed, flex } = item;
     const warp = flex < 0 ? -flex * s : 0;
-    for (let k = 0; k < position.count; k++) {
-      const px = position.getX(k);
-      const py = position.getY(k);
-      const pz = position.getZ(k);
+    for (let k = 0; k < positions.length / 3; k++) {
+      const px = positions[3 * k];
+      const py = positions[3 * k + 1];
+      const pz = positions[3 * k + 2];
       let x = px * s * sx;
       let y = py * s * sy;
       let z = pz * s * sz;
@@ -54,7 +55,7 @@ export class ReefFloor {
         const kx = px * 3.1 + seed * 17;
         const ky = py * 3.1 + seed * 17;
         const kz = pz * 3.1 + seed * 17;
-        const w = warp * (0.8 * aData.getX(k) + 0.2);
+        const w = warp * (0.8 * data[4 * k] + 0.2);
         x += Math.sin(1.7 * ky + kz) * w;
         y += 0.6 * Math.sin(1.3 * kz + 1.1 * kx) * w;
         z += Math.sin(1.9 * kx + 0.7 * ky) * w;

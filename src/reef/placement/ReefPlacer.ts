@@ -108,13 +108,11 @@ export class ReefPlacer {
 
   /** Lowest ground under an item's foot, so that no side of it hangs in the water. */
   private _lowestAround(x: number, z: number, radius: number, onGround: boolean): number {
-    let lowest = Infinity;
-    const feel = (px: number, pz: number) => {
-      const height = onGround ? this._terrain.heightAt(px, pz) : this._floor.groundAt(px, pz);
-      if (height < lowest) lowest = height;
-    };
-    feel(x, z);
-    for (const rim of RIM) feel(x + rim.x * radius, z + rim.z * radius);
+    const ground = onGround ? this._terrain : this._floor;
+    let lowest = ground.heightAt(x, z);
+    for (const rim of RIM) {
+      lowest = Math.min(lowest, ground.heightAt(x + rim.x * radius, z + rim.z * radius));
+    }
     return lowest;
   }
 }

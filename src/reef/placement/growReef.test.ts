@@ -67,7 +67,7 @@ it('raises the floor to the surface of what stands on it', () => {
       const ray = new Raycaster(new Vector3(px, 0, pz), new Vector3(0, -1, 0));
       const [hit] = ray.intersectObject(mesh);
       if (hit) covered++;
-      expect(floor.groundAt(px, pz)).toBeCloseTo(Math.max(-9, hit?.point.y ?? -9), 3);
+      expect(floor.heightAt(px, pz)).toBeCloseTo(Math.max(-9, hit?.point.y ?? -9), 3);
     }
   }
   expect(covered).toBeGreaterThan(5);

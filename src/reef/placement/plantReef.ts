@@ -11,6 +11,7 @@ const FRAMEWORK_STEP = 1.9;
 /** Less cover than this counts as none. */
 const BARE = 0.02;
 const here = emptyHabitat();
+const spot = { x: 0.5, z: 0.5 };
 
 /** The slabs of dead coral that everything else grows on. */
 export function plantFramework(site: ReefSite) {
@@ -37,18 +38,18 @@ export function plantLayer(site: ReefSite, { mode, occ, spacing, allow, types }:
   const options = { layer: occ, allow };
   const slabOptions = { layer: occ, allow: 0.6 };
   const weights = new Float64Array(kinds.length);
-  let x = 0;
-  let z = 0;
-  const field = (index: number) => habitats.field(index, x, z);
+  const field = (index: number) => habitats.field(index, spot.x, spot.z);
   for (let k = candidatesOf(spacing); k > 0; k--) {
-    x = x0 + rng() * width;
-    z = z0 + rng() * depth;
+    const x = x0 + rng() * width;
+    const z = z0 + rng() * depth;
     if (habitats.skipAt(x, z) <= BARE) continue;
     const habitat = habitats.habitatCached(x, z, here);
     if (habitat.f <= BARE) continue;
     const onTop = mode !== 'structure' && site.isBuiltUp(x, z);
     if (rng() > acceptance(mode, habitat.f, habitat.weights, onTop)) continue;
 
+    spot.x = x;
+    spot.z = z;
     let total = 0;
     for (let i = 0; i < kinds.length; i++) {
       const suited = blend(tables[i], habitat.weights);

@@ -8,7 +8,8 @@ type Field = (x: number, y: number) => number;
 
 const quintic = (t: number) => t * t * t * (t * (6 * t - 15) + 10);
 
-const wrap = (i: number, period: number) => ((i % period) + period) % period;
+/** Without a remainder, which the script engine works out slowly for numbers that it holds as floats. */
+const wrap = (i: number, period: number) => i - period * Math.floor(i / period);
 
 /** Gradient noise that repeats every `period` units. */
 export function tileNoise(period: number, seed: number): Field {
