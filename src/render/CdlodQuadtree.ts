@@ -1,5 +1,5 @@
 import { Box3, type Camera, Frustum, Vector3 } from 'three';
-import { sortInPlace } from './sortInPlace.ts';
+import { compare, sortInPlace } from './sortInPlace.ts';
 import { setViewFrustum } from './viewFrustum.ts';
 
 /** Lowest and highest point of the surface over a rectangle. */
@@ -34,7 +34,7 @@ export class CdlodQuadtree {
   private readonly _found: Float32Array;
   private readonly _distances: Float64Array;
   private readonly _order: Uint32Array;
-  private readonly _nearer = (a: number, b: number) => this._distances[a] - this._distances[b] || a - b;
+  private readonly _nearer = (a: number, b: number) => compare(this._distances[a], this._distances[b]) || a - b;
 
   constructor(options: CdlodQuadtreeOptions) {
     const { levels, maxInstances } = options;

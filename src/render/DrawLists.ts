@@ -2,7 +2,7 @@ import { type BufferGeometry, type Camera, Frustum, type Object3D, Sphere, Vecto
 import type { PassKind } from './buildMaterialShader.ts';
 import type { Material } from './Material.ts';
 import type { DrawnMesh } from './SceneMesh.ts';
-import { sortInPlace } from './sortInPlace.ts';
+import { compare, sortInPlace } from './sortInPlace.ts';
 import { setViewFrustum } from './viewFrustum.ts';
 
 export interface DrawItem {
@@ -144,9 +144,9 @@ function isMesh(node: Object3D): node is Object3D & DrawnMesh {
 
 /** Groups draws by material, front to back within each. */
 function byMaterial(a: DrawItem, b: DrawItem): number {
-  return a.renderOrder - b.renderOrder || a.pipeKey - b.pipeKey || a.z - b.z || a.order - b.order;
+  return a.renderOrder - b.renderOrder || a.pipeKey - b.pipeKey || compare(a.z, b.z) || a.order - b.order;
 }
 
 function backToFront(a: DrawItem, b: DrawItem): number {
-  return a.renderOrder - b.renderOrder || b.z - a.z || a.order - b.order;
+  return a.renderOrder - b.renderOrder || compare(b.z, a.z) || a.order - b.order;
 }

@@ -14,3 +14,9 @@ export function sortInPlace<T>(items: Sortable<T>, compare: (a: T, b: T) => numb
     }
   }
 }
+
+/** The order of two numbers. Their difference would do, but the script engine keeps such an answer in an object. */
+export function compare(a: number, b: number): -1 | 0 | 1 {
+  if (a < b) return -1;
+  return a > b ? 1 : 0;
+}

@@ -34,7 +34,7 @@ const COASTLINE: Rgb = [171.5, 168.7, 159.6];
 export class MapPainter {
   readonly pixels = new Uint8ClampedArray(4 * MAP_SIZE ** 2);
   private readonly _heights = new Float32Array(MAP_SIZE ** 2);
-  private readonly _color: [number, number, number] = [0, 0, 0];
+  private readonly _color = new Float64Array(3);
   private _row = 0;
 
   constructor(private readonly _terrain: MapTerrain) {}
@@ -62,34 +62,34 @@ export class MapPainter {
     else this._paintLand(height, cell, x, z);
     const at = row * MAP_SIZE + column;
     this._heights[at] = height;
-    this.pixels.set(color, 4 * at);
+    for (let i = 0; i < 3; i++) this.pixels[4 * at + i] = color[i];
     this.pixels[4 * at + 3] = 255;
   }
 
   private _paintWater(depth: number, cell: number) {
     const { seagrass, rubble } = this._terrain;
     if (depth < 6) {
-      this._start('shallow');
-      this._blend('mid', smoothstep(0.3, 6, depth));
+      this._start(minimapPalette.shallow);
+      this._blend(minimapPalette.mid, smoothstep(0.3, 6, depth));
     } else {
-      this._start('mid');
-      this._blend('deep', smoothstep(6, 40, depth));
+      this._start(minimapPalette.mid);
+      this._blend(minimapPalette.deep, smoothstep(6, 40, depth));
     }
-    this._blend('grassSea', (0.55 * seagrass[cell]) / 255);
-    this._blend('rubble', (0.6 * rubble[cell]) / 255);
-    this._blend('foam', 0.45 * smoothstep(0.5, 0, depth));
+    this._blend(minimapPalette.grassSea, (0.55 * seagrass[cell]) / 255);
+    this._blend(minimapPalette.rubble, (0.6 * rubble[cell]) / 255);
+    this._blend(minimapPalette.foam, 0.45 * smoothstep(0.5, 0, depth));
   }
 
   private _paintLand(height: number, cell: number, x: number, z: number) {
     const { sand, rock, path, scarp } = this._terrain;
-    this._start('grass');
-    this._blend('scrub', smoothstep(4, 16, height));
-    this._blend('forest', smoothstep(12, 40, height));
-    this._blend('sand', Math.max(sand[cell] / 255, smoothstep(1.6, 0.4, height)));
-    this._blend('wet', 0.6 * smoothstep(0.5, 0, height));
-    this._blend('rock', smoothstep(0.35, 0.7, rock[cell]));
-    this._blend('path', (0.85 * path[cell]) / 255);
-    this._blend('scarp', (0.5 * scarp[cell]) / 255);
+    this._start(minimapPalette.grass);
+    this._blend(minimapPalette.scrub, smoothstep(4, 16, height));
+    this._blend(minimapPalette.forest, smoothstep(12, 40, height));
+    this._blend(minimapPalette.sand, Math.max(sand[cell] / 255, smoothstep(1.6, 0.4, height)));
+    this._blend(minimapPalette.wet, 0.6 * smoothstep(0.5, 0, height));
+    this._blend(minimapPalette.rock, smoothstep(0.35, 0.7, rock[cell]));
+    this._blend(minimapPalette.path, (0.85 * path[cell]) / 255);
+    this._blend(minimapPalette.scarp, (0.5 * scarp[cell]) / 255);
     const light = this._hillLight(x, z);
     for (let i = 0; i < 3; i++) this._color[i] *= light;
   }
@@ -105,22 +105,30 @@ export class MapPainter {
     return 0.7 + 0.45 * clamp(facing, 0, 1);
   }
 
-  private _start(name: keyof typeof minimapPalette) {
-    for (let i = 0; i < 3; i++) this._color[i] = minimapPalette[name][i];
+  private _start(color: Rgb) {
+    for (let i = 0; i < 3; i++) this._color[i] = color[i];
   }
 
-  private _blend(name: keyof typeof minimapPalette, amount: number) {
-    for (let i = 0; i < 3; i++) this._color[i] += (minimapPalette[name][i] - this._color[i]) * amount;
+  private _blend(color: Rgb, amount: number) {
+    // Most places have nothing of most colours.
+    if (amount === 0) return;
+    for (let i = 0; i < 3; i++) this._color[i] += (color[i] - this._color[i]) * amount;
   }
 
   /** A pale line on the land along the water. */
   private _drawCoast() {
     const { _heights: heights, pixels } = this;
-    const neighbours = [-1, 1, -MAP_SIZE, MAP_SIZE];
     for (let row = 1; row < MAP_SIZE - 1; row++) {
       for (let column = 1; column < MAP_SIZE - 1; column++) {
         const at = row * MAP_SIZE + column;
-        if (heights[at] < 0 || !neighbours.some(step => heights[at + step] < 0)) continue;
+        if (heights[at] < 0) continue;
+        const lowest = Math.min(
+          heights[at - 1],
+          heights[at + 1],
+          heights[at - MAP_SIZE],
+          heights[at + MAP_SIZE],
+        );
+        if (lowest >= 0) continue;
         for (let i = 0; i < 3; i++) pixels[4 * at + i] = 0.3 * pixels[4 * at + i] + COASTLINE[i];
       }
     }

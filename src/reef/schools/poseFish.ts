@@ -33,7 +33,7 @@ export function poseFish(
   const { dt } = pace;
   const at = 3 * k;
   const length = fish.size[k];
-  const speed = Math.hypot(vel[at], vel[at + 1], vel[at + 2]) + 1e-6;
+  const speed = speedOf(fish, k) + 1e-6;
   const flies = fish.leap[k] === Leap.FLYING;
   const isRay = model === 'stingray' || model === 'eagleRay';
   const isTurtle = mode === 'turtle';
@@ -47,7 +47,12 @@ export function poseFish(
     clamp(head[at + 1] + (vel[at + 1] / speed - head[at + 1]) * turn, -steepest, steepest),
     oldZ + (vel[at + 2] / speed - oldZ) * turn,
   );
-  if (heading.lengthSq() > 0) heading.normalize().toArray(head, at);
+  if (heading.lengthSq() > 0) {
+    heading.normalize();
+    head[at] = heading.x;
+    head[at + 1] = heading.y;
+    head[at + 2] = heading.z;
+  }
 
   const rate = (oldZ * head[at] - oldX * head[at + 2]) / dt;
   const banking = isRay ? 0.45 : isTurtle ? 0.35 : 0.12;
@@ -64,7 +69,13 @@ export function poseFish(
 export function beatWidth(fish: SchoolFish, { species, rest }: SchoolGroup, k: number): number {
   const { amp, cruise } = species;
   if (rest > 0) return 0.2 * amp;
-  const at = 3 * k;
-  const speed = Math.hypot(fish.vel[at], fish.vel[at + 1], fish.vel[at + 2]) / fish.size[k];
+  const speed = speedOf(fish, k) / fish.size[k];
   return amp * (0.55 + 0.45 * Math.min(2.5, speed / Math.max(0.2, cruise)) + 0.5 * fish.panic[k]);
+}
+
+function speedOf({ vel }: SchoolFish, k: number): number {
+  const x = vel[3 * k];
+  const y = vel[3 * k + 1];
+  const z = vel[3 * k + 2];
+  return Math.sqrt(x * x + y * y + z * z);
 }

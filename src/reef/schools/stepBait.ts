@@ -79,13 +79,15 @@ export function stepBait(sea: SchoolSea, group: SchoolGroup, dt: number, threat:
     fish.panic[k] = panic;
     place.y = Math.min(ceiling - 0.2, Math.max(lowest, place.y));
 
-    velocity.fromArray(fish.vel, at);
+    velocity.set(fish.vel[at], fish.vel[at + 1], fish.vel[at + 2]);
     const ax = (place.x - fish.pos[at]) * 2.5 + (wanted.x - velocity.x) * 2.2 + (random() - 0.5) * 0.6;
     const ay = (place.y - fish.pos[at + 1]) * 2.5 + (wanted.y - velocity.y) * 2.2;
     const az = (place.z - fish.pos[at + 2]) * 2.5 + (wanted.z - velocity.z) * 2.2 + (random() - 0.5) * 0.6;
     velocity.set(velocity.x + ax * dt, velocity.y + ay * dt, velocity.z + az * dt);
     velocity.clampLength(0, (max + (burst - max) * panic) * length);
-    velocity.toArray(fish.vel, at);
+    fish.vel[at] = velocity.x;
+    fish.vel[at + 1] = velocity.y;
+    fish.vel[at + 2] = velocity.z;
     fish.pos[at] += velocity.x * dt;
     fish.pos[at + 1] += velocity.y * dt;
     fish.pos[at + 2] += velocity.z * dt;

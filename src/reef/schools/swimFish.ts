@@ -39,7 +39,7 @@ export function swimFish(
   const length = size[k];
   const rises = leap[k] === Leap.RISING;
   const cruise = species.cruise * length * speedMul[k];
-  velocity.fromArray(vel, 3 * k);
+  velocity.set(vel[3 * k], vel[3 * k + 1], vel[3 * k + 2]);
   sums.force(fish, group, i, force);
   aimFish(sea, group, k, cruise, prey, aim);
   seek(pos, k, length, species.wGoal);
@@ -55,13 +55,13 @@ export function swimFish(
   const speed = velocity.length() + 1e-6;
   if (speed > top || speed < least) velocity.multiplyScalar(clamp(speed, least, top) / speed);
   if (!rises) {
-    const climb = (mode === 'turtle' ? 0.3 : 0.15) + 0.4 * Math.hypot(velocity.x, velocity.z);
+    const climb = (mode === 'turtle' ? 0.3 : 0.15) + 0.4 * paceOf(velocity);
     velocity.y = clamp(velocity.y, -climb, climb);
   }
   move(sea, group, k, dt);
   if (rises && pos[3 * k + 1] > -0.25) {
     leap[k] = Leap.FLYING;
-    const run = (1.8 + 0.8 * random()) / (Math.hypot(velocity.x, velocity.z) + 1e-6);
+    const run = (1.8 + 0.8 * random()) / (paceOf(velocity) + 1e-6);
     velocity.set(velocity.x * run, 3 + 0.8 * random(), velocity.z * run);
     splash(sea, pos[3 * k], pos[3 * k + 2], velocity.x, velocity.z, length, 0.6);
   } else if (pos[3 * k + 1] > ceiling) {
@@ -73,7 +73,14 @@ export function swimFish(
     pos[3 * k + 1] = lowest;
     velocity.y = Math.max(0, velocity.y);
   }
-  velocity.toArray(vel, 3 * k);
+  vel[3 * k] = velocity.x;
+  vel[3 * k + 1] = velocity.y;
+  vel[3 * k + 2] = velocity.z;
+}
+
+/** Metres per second over ground. */
+function paceOf({ x, z }: Vector3): number {
+  return Math.sqrt(x * x + z * z);
 }
 
 /** Through the air, and back into the water. */
