@@ -4,10 +4,12 @@ import type { GpuTexture } from './GpuTexture.ts';
 import type {
   BindingSpec,
   BindingSpecs,
+  SamplerSpec,
   Source,
   StorageSpec,
   StorageTextureSpec,
   TextureSpec,
+  UniformSpec,
 } from './ShaderModule.ts';
 import type { StorageBuffer } from './StorageBuffer.ts';
 import type { UniformBlock } from './UniformBlock.ts';
@@ -99,6 +101,12 @@ export function bindingResource(spec: BindingSpec): GPUBindingResource {
   throw new Error('unknown binding');
 }
 
+/** A binding whose resource may be another one at the next use. */
+interface Replaceable {
+  readonly binding: number;
+  readonly spec: Exclude<BindingSpec, UniformSpec | SamplerSpec>;
+}
+
 interface CachedGroup {
   readonly objects: readonly unknown[];
   readonly versions: readonly number[];
@@ -116,8 +124,9 @@ export class BindingSet {
   private readonly _descriptions: readonly BindingDescription[];
   private readonly _specs: readonly BindingSpec[];
   private readonly _blocks: readonly UniformBlock[];
-  private readonly _objects: unknown[] = [];
-  private readonly _versions: number[] = [];
+  private readonly _replaceable: readonly Replaceable[];
+  private readonly _objects: unknown[];
+  private readonly _versions: number[];
   private readonly _cache: CachedGroup[] = [];
   private _current: CachedGroup | undefined;
   private _token: unknown;
@@ -138,6 +147,11 @@ export class BindingSet {
       return demoted?.has(name) ? demote(described) : described;
     });
     this._blocks = this.structs();
+    this._objects = this._specs.map(fixedResource);
+    this._versions = this._specs.map(() => 0);
+    this._replaceable = this._specs.flatMap((spec, binding) =>
+      'uniform' in spec || 'sampler' in spec ? [] : { binding, spec },
+    );
     const entries = this._descriptions.map(({ layout }, binding) => ({ binding, ...layout }));
     this.layout = cachedBindGroupLayout(entries, label);
   }
@@ -157,7 +171,7 @@ export class BindingSet {
   getBindGroup(token?: unknown): GPUBindGroup {
     if (token !== undefined && token === this._token && this.group) return this.group;
     this._token = token;
-    for (let i = 0; i < this._specs.length; i++) this._look(i, this._specs[i]);
+    for (let i = 0; i < this._replaceable.length; i++) this._look(this._replaceable[i]);
     for (const block of this._blocks) block.upload(token);
     if (!this._current || !this._matches(this._current)) this._current = this._findGroup();
     this.group = this._current.group;
@@ -165,25 +179,19 @@ export class BindingSet {
   }
 
   /** Notes the object behind a binding and its version, and creates it on the GPU if need be. */
-  private _look(i: number, spec: BindingSpec) {
-    let object: unknown;
-    let version = 0;
-    if ('uniform' in spec) {
-      object = spec.uniform;
-    } else if ('uniformBuffer' in spec) {
-      object = resolve(spec.uniformBuffer);
-    } else if ('sampler' in spec) {
-      object = spec.sampler;
-    } else {
-      const resource = resolve('storage' in spec ? spec.storage : textureOf(spec));
-      if ('version' in resource) {
-        resource.getGPU();
-        version = resource.version;
-      }
-      object = resource;
+  private _look({ binding, spec }: Replaceable) {
+    if ('uniformBuffer' in spec) {
+      this._objects[binding] = resolve(spec.uniformBuffer);
+      return;
     }
-    this._objects[i] = object;
-    this._versions[i] = version;
+    const resource = resolve('storage' in spec ? spec.storage : textureOf(spec));
+    if ('version' in resource) {
+      resource.getGPU();
+      this._versions[binding] = resource.version;
+    } else {
+      this._versions[binding] = 0;
+    }
+    this._objects[binding] = resource;
   }
 
   private _matches({ objects, versions }: CachedGroup): boolean {
@@ -257,6 +265,11 @@ const STORAGE_ACCESS = { write: 'write-only', read: 'read-only', read_write: 're
 
 function resolve<T extends object>(source: Source<T>): T {
   return typeof source === 'function' ? source() : source;
+}
+
+function fixedResource(spec: BindingSpec): unknown {
+  if ('uniform' in spec) return spec.uniform;
+  return 'sampler' in spec ? spec.sampler : undefined;
 }
 
 function textureOf(spec: StorageTextureSpec | TextureSpec): Source<GpuTexture> {

@@ -34,7 +34,8 @@ export class CdlodQuadtree {
   private readonly _found: Float32Array;
   private readonly _distances: Float64Array;
   private readonly _order: Uint32Array;
-  private readonly _nearer = (a: number, b: number) => compare(this._distances[a], this._distances[b]) || a - b;
+  private readonly _nearer = (a: number, b: number) =>
+    compare(this._distances[a], this._distances[b]) || a - b;
 
   constructor(options: CdlodQuadtreeOptions) {
     const { levels, maxInstances } = options;

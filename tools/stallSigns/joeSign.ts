@@ -11,12 +11,12 @@ export function joeSign(): string {
 <g transform="translate(2216 166) scale(-1 1)">${snapper()}</g>
 ${letter({ x: 1150, y: 212, size: 236, text: 'JOE’S FISH', colour: CREAM, side: [CORAL, 9], width: 770 })}
 <g class="han">
-${letter({ x: 648, y: 150, size: 84, text: '乔记', colour: OCHRE, weight: 700 })}
-${letter({ x: 648, y: 240, size: 84, text: '鲜鱼', colour: OCHRE, weight: 700 })}
-${letter({ x: 1652, y: 150, size: 84, text: '盐沼', colour: OCHRE, weight: 700 })}
-${letter({ x: 1652, y: 240, size: 84, text: '码头', colour: OCHRE, weight: 700 })}
+${letter({ x: 648, y: 146, size: 92, text: '乔记', colour: CREAM, side: [CORAL, 5], weight: 700 })}
+${letter({ x: 648, y: 246, size: 92, text: '鲜鱼', colour: CREAM, side: [CORAL, 5], weight: 700 })}
+${letter({ x: 1652, y: 146, size: 92, text: '盐沼', colour: CREAM, side: [CORAL, 5], weight: 700 })}
+${letter({ x: 1652, y: 246, size: 92, text: '码头', colour: CREAM, side: [CORAL, 5], weight: 700 })}
 </g>
-${letter({ x: 1150, y: 281, size: 50, text: 'FRESH OFF THE BOAT · SALTMERE PIER', colour: OCHRE, width: 760 })}
+${letter({ x: 1150, y: 281, size: 56, text: 'FRESH OFF THE BOAT · SALTMERE PIER', colour: OCHRE, width: 760 })}
 <path d="M30 24H2270M30 296H2270" stroke="${OCHRE}" stroke-width="6"/>`;
 }
 

@@ -1,4 +1,3 @@
-import { smoothstep } from '../../math/numbers.ts';
 import type { ReefKindName } from './kinds/reefKinds.ts';
 
 /** Depths (m) that kinds need; all others grow anywhere. */
@@ -55,17 +54,24 @@ const deepening: Partial<Record<ReefKindName, readonly [from: number, to: number
   barrelDeep: [8, 12, 0],
 };
 
-type ClusterWeight = (depth: number, field: (index: number) => number) => number;
+/** A step over the depth, or over a cluster field, that says how common a kind is. */
+export interface Commonness {
+  field?: number;
+  from: number;
+  to: number;
+  gain: number;
+  least: number;
+}
 
-/** How much more or less common than usual a kind is at a place; nothing where it always is as usual. */
-export function clusterWeightOf(kind: ReefKindName): ClusterWeight | undefined {
+/** Nothing for a kind that is as common at all places. */
+export function commonnessOf(kind: ReefKindName): Commonness | undefined {
   const cluster = clusters[kind];
   if (cluster) {
-    const [index, from, to, gain, least] = cluster;
-    return (_depth, field) => smoothstep(from, to, field(index)) * gain + least;
+    const [field, from, to, gain, least] = cluster;
+    return { field, from, to, gain, least };
   }
   const deep = deepening[kind];
   if (!deep) return undefined;
   const [from, to, least] = deep;
-  return depth => smoothstep(from, to, depth) + least;
+  return { field: undefined, from, to, gain: 1, least };
 }

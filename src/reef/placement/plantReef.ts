@@ -1,6 +1,6 @@
 import { smoothstep } from '../../math/numbers.ts';
-import { emptyHabitat, type HabitatWeights } from './HabitatMap.ts';
-import { clusterWeightOf, suits } from './kindRules.ts';
+import { emptyHabitat, type HabitatMap, type HabitatWeights } from './HabitatMap.ts';
+import { type Commonness, commonnessOf, suits } from './kindRules.ts';
 import type { ReefKindName } from './kinds/reefKinds.ts';
 import type { ReefSite } from './ReefSite.ts';
 import type { ReefLayer } from './reefLayers.ts';
@@ -11,7 +11,6 @@ const FRAMEWORK_STEP = 1.9;
 /** Less cover than this counts as none. */
 const BARE = 0.02;
 const here = emptyHabitat();
-const spot = { x: 0.5, z: 0.5 };
 
 /** The slabs of dead coral that everything else grows on. */
 export function plantFramework(site: ReefSite) {
@@ -34,11 +33,10 @@ export function plantLayer(site: ReefSite, { mode, occ, spacing, allow, types }:
   const depth = z1 - z0;
   const kinds = Object.keys(types) as ReefKindName[];
   const tables = Object.values(types);
-  const clusters = kinds.map(clusterWeightOf);
+  const rules = kinds.map(commonnessOf);
   const options = { layer: occ, allow };
   const slabOptions = { layer: occ, allow: 0.6 };
   const weights = new Float64Array(kinds.length);
-  const field = (index: number) => habitats.field(index, spot.x, spot.z);
   for (let k = candidatesOf(spacing); k > 0; k--) {
     const x = x0 + rng() * width;
     const z = z0 + rng() * depth;
@@ -48,12 +46,11 @@ export function plantLayer(site: ReefSite, { mode, occ, spacing, allow, types }:
     const onTop = mode !== 'structure' && site.isBuiltUp(x, z);
     if (rng() > acceptance(mode, habitat.f, habitat.weights, onTop)) continue;
 
-    spot.x = x;
-    spot.z = z;
     let total = 0;
     for (let i = 0; i < kinds.length; i++) {
       const suited = blend(tables[i], habitat.weights);
-      weights[i] = suited && suited * (clusters[i]?.(habitat.depth, field) ?? 1);
+      const rule = rules[i];
+      weights[i] = suited && rule ? suited * commonAt(habitats, rule, habitat.depth, x, z) : suited;
       total += weights[i];
     }
     if (total <= 0) continue;
@@ -83,6 +80,12 @@ function acceptance(mode: ReefLayer['mode'], f: number, weights: HabitatWeights,
     case 'small':
       return f ** 0.5 * 0.9 * (onTop ? 1 : 0.7);
   }
+}
+
+function commonAt(habitats: HabitatMap, rule: Commonness, depth: number, x: number, z: number): number {
+  const { field, from, to, gain, least } = rule;
+  const value = field === undefined ? depth : habitats.field(field, x, z);
+  return smoothstep(from, to, value) * gain + least;
 }
 
 function blend(table: HabitatWeights, weights: HabitatWeights): number {

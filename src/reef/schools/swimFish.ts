@@ -50,14 +50,7 @@ export function swimFish(
   force.clampLength(0, accel * length * 4 * (1 + 3 * panic) * (rises ? 3 : 1));
   velocity.addScaledVector(force, dt);
 
-  const top = (species.max + (species.burst - species.max) * panic) * length * (rises ? 2 : 1);
-  const least = STILL.has(mode) ? 0 : 0.3 * cruise;
-  const speed = velocity.length() + 1e-6;
-  if (speed > top || speed < least) velocity.multiplyScalar(clamp(speed, least, top) / speed);
-  if (!rises) {
-    const climb = (mode === 'turtle' ? 0.3 : 0.15) + 0.4 * paceOf(velocity);
-    velocity.y = clamp(velocity.y, -climb, climb);
-  }
+  holdPace(group, length, cruise, panic, rises);
   move(sea, group, k, dt);
   if (rises && pos[3 * k + 1] > -0.25) {
     leap[k] = Leap.FLYING;
@@ -76,6 +69,18 @@ export function swimFish(
   vel[3 * k] = velocity.x;
   vel[3 * k + 1] = velocity.y;
   vel[3 * k + 2] = velocity.z;
+}
+
+/** Keeps the velocity within what the species can swim. */
+function holdPace({ species }: SchoolGroup, length: number, cruise: number, panic: number, rises: boolean) {
+  const { mode, max, burst } = species;
+  const top = (max + (burst - max) * panic) * length * (rises ? 2 : 1);
+  const least = STILL.has(mode) ? 0 : 0.3 * cruise;
+  const speed = velocity.length() + 1e-6;
+  if (speed > top || speed < least) velocity.multiplyScalar(clamp(speed, least, top) / speed);
+  if (rises) return;
+  const climb = (mode === 'turtle' ? 0.3 : 0.15) + 0.4 * paceOf(velocity);
+  velocity.y = clamp(velocity.y, -climb, climb);
 }
 
 /** Metres per second over ground. */
