@@ -16,7 +16,6 @@ interface InstanceBounds {
   array: TypedArray | undefined;
 }
 
-const world = new Box3();
 const vertex = new Vector3();
 
 /** How deep meshes reach, with the boxes of their drawn vertices kept until those change. */
@@ -28,7 +27,18 @@ export class DrawnBounds {
   lowestPoint(mesh: DrawnMesh): number {
     const box = isInstanced(mesh) ? this._instanceBox(mesh) : this._plainBox(mesh);
     if (!box) return -Infinity;
-    return box.isEmpty() ? Infinity : world.copy(box).applyMatrix4(mesh.matrixWorld).min.y;
+    if (box.isEmpty()) return Infinity;
+    const { min, max } = box;
+    const { elements } = mesh.matrixWorld;
+    const x = elements[1];
+    const y = elements[5];
+    const z = elements[9];
+    return (
+      elements[13] +
+      Math.min(x * min.x, x * max.x) +
+      Math.min(y * min.y, y * max.y) +
+      Math.min(z * min.z, z * max.z)
+    );
   }
 
   private _instanceBox(mesh: SceneInstancedMesh): Box3 | null {
