@@ -47,7 +47,7 @@ test('only changes that need new pipelines raise the version', () => {
   expect(material.defines.CLEARCOAT).toBe(0);
 });
 
-test('a clone has uniforms of its own', () => {
+test('a clone has uniforms and listeners of its own', () => {
   const source = sceneMaterial({
     side: 2,
     color: [0.5, 0.5, 0.5],
@@ -55,7 +55,11 @@ test('a clone has uniforms of its own', () => {
     uniforms: { tints: ['vec4f[2]', [new Color(1, 0, 0), new Color(0, 1, 0)]] },
   });
   source.version = 3;
+  const heard: unknown[] = [];
+  source.addEventListener('dispose', ({ target }) => heard.push(target));
   const clone = source.clone();
+  clone.dispose();
+  expect(heard).toEqual([]);
   clone.color.r = 1;
   expect(source.color.r).toBe(0.5);
   expect(clone.uniformBlock.order).toEqual(source.uniformBlock.order);

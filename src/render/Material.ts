@@ -72,6 +72,28 @@ export interface MaterialOptions {
 
 const UNDERWATER_LEVELS: Record<string, number> = { none: 0, lite: 1, full: 2 };
 
+/** What needs a pipeline of its own. */
+const KEY_FIELDS = [
+  'id',
+  'version',
+  'side',
+  'transparent',
+  'blending',
+  'depthWrite',
+  'depthTest',
+  'depthCompare',
+  'colorWrite',
+  'topology',
+  'isAlphaTested',
+  'underwaterLighting',
+  'appliesHillShadow',
+  'localLightsCheap',
+  'receiveShadows',
+  'depthBias',
+  'depthBiasSlopeScale',
+  'vertexColors',
+] as const satisfies readonly (keyof Material)[];
+
 let materialCount = 0;
 
 /** How the meshes that carry it are shaded: WGSL snippets, render state and a uniform block `mat`. */
@@ -114,6 +136,9 @@ export class Material {
   private _side: MaterialSide;
   private _surface: string;
   private _disposeListeners: DisposeListener[] = [];
+  /** The values that `_key` was made of. */
+  private readonly _keyValues: unknown[] = [];
+  private _key = '';
 
   constructor(options: MaterialOptions = {}) {
     this.name = options.name ?? `material${this.id}`;
@@ -227,6 +252,10 @@ export class Material {
     this.uniformBlock.set(name, value);
   }
 
+  get isAlphaTested(): boolean {
+    return this.alphaTest > 0;
+  }
+
   /** To be set after a change of snippets, modules or `lit`, which the pipeline key doesn't see. */
   set needsUpdate(changed: boolean) {
     if (changed) this.version++;
@@ -243,26 +272,19 @@ export class Material {
    * at most once a frame; a subclass may complete itself here.
    */
   pipelineKey(): string {
-    return [
-      this.id,
-      this.version,
-      this.side,
-      this.transparent,
-      typeof this.blending === 'string' ? this.blending : JSON.stringify(this.blending),
-      this.depthWrite,
-      this.depthTest,
-      this.depthCompare ?? 'null',
-      this.colorWrite,
-      this.topology,
-      this.alphaTest > 0,
-      this.underwaterLighting,
-      this.appliesHillShadow,
-      this.localLightsCheap,
-      this.receiveShadows,
-      this.depthBias,
-      this.depthBiasSlopeScale,
-      this.vertexColors,
-    ].join('.');
+    let isSame = true;
+    for (let i = 0; i < KEY_FIELDS.length; i++) {
+      const value = this[KEY_FIELDS[i]];
+      if (this._keyValues[i] === value) continue;
+      this._keyValues[i] = value;
+      isSame = false;
+    }
+    if (!isSame) {
+      this._key = this._keyValues
+        .map(value => (typeof value === 'object' ? JSON.stringify(value) : String(value)))
+        .join('.');
+    }
+    return this._key;
   }
 
   /** The defines its programs are built with, before those of the pass. */
@@ -274,7 +296,7 @@ export class Material {
       LOCAL_LIGHTS_CHEAP: Number(this.localLightsCheap),
       RECEIVE_SHADOWS: Number(this.receiveShadows),
       TRANSPARENT: Number(this.transparent),
-      ALPHA_TEST: Number(this.alphaTest > 0),
+      ALPHA_TEST: Number(this.isAlphaTested),
       DOUBLE_SIDED: Number(this.side === 'double'),
       BACK_SIDE: Number(this.side === 'back'),
     };
@@ -304,7 +326,8 @@ export class Material {
       defines: { ...this.defines },
       bindings: { ...this.bindings },
       uniformBlock: new UniformBlock(structName, declaration, { label: structName }),
-      disposeListeners: [],
+      _disposeListeners: [],
+      _keyValues: [],
     });
   }
 

@@ -30,6 +30,9 @@ export interface MeshPipeline {
 /** What a frame's draws need to know of a material. */
 export interface MaterialState {
   frame: number;
+  /** The material's key, the version of the lighting hooks, and both in one. */
+  ownKey: string;
+  hooks: number;
   key: string;
   /** Its meshes cast their shadows by their positions alone. */
   shadowIsPlain: boolean;
@@ -102,13 +105,18 @@ export class MeshPipelines {
     let state = this._materials.get(material);
     if (state?.frame === GPU.frame) return state;
     if (!state) {
-      state = { frame: -1, key: '', shadowIsPlain: false };
+      state = { frame: -1, ownKey: '', hooks: -1, key: '', shadowIsPlain: false };
       this._materials.set(material, state);
     }
-    const key = `${material.pipelineKey()}|${lightingHooks.version}`;
+    const ownKey = material.pipelineKey();
+    const hooks = lightingHooks.version;
     state.frame = GPU.frame;
     // An equal text keeps its identity, which makes the comparison of every draw a matter of pointers.
-    if (state.key !== key) state.key = key;
+    if (state.ownKey !== ownKey || state.hooks !== hooks) {
+      state.ownKey = ownKey;
+      state.hooks = hooks;
+      state.key = `${ownKey}|${hooks}`;
+    }
     state.shadowIsPlain = !material.vertex && !hasHoles(material);
     return state;
   }
