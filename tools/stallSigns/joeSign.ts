@@ -1,8 +1,8 @@
 import { letter } from './lettering.ts';
 
-const CREAM = '#f2e3c0';
+const CREAM = '#fbeecf';
 const CORAL = '#c8492f';
-const OCHRE = '#dd9f3c';
+const OCHRE = '#f0b24a';
 
 /** 2300 × 320. */
 export function joeSign(): string {

@@ -1,8 +1,8 @@
 import { letter, rope } from './lettering.ts';
 
-const CREAM = '#f3e6c8';
+const CREAM = '#fbf0d6';
 const BLUE = '#3f7f96';
-const GOLD = '#d9a545';
+const GOLD = '#f2bc55';
 const RED = '#b8432f';
 
 /** 2300 × 560. */
@@ -12,7 +12,7 @@ ${rope(frame(2300, 560, 40, 90), 26, GOLD)}
 <g transform="translate(262 268)">${anchor()}</g>
 <g transform="translate(2038 276)">${lifebuoy()}</g>
 ${letter({ x: 1150, y: 268, size: 270, text: 'MARTA’S', colour: CREAM, side: [BLUE, 12], width: 820 })}
-${letter({ x: 1150, y: 398, size: 136, text: 'CHANDLERY', colour: GOLD, width: 800, spacing: 14 })}
+${letter({ x: 1150, y: 402, size: 150, text: 'CHANDLERY', colour: GOLD, side: [RED, 7], width: 830, spacing: 10 })}
 <path d="M470 352H690M1610 352H1830" stroke="${RED}" stroke-width="9" stroke-linecap="round"/>
 <g class="han">
 ${letter({ x: 580, y: 228, size: 100, text: '玛尔塔', colour: CREAM, weight: 700, width: 250 })}
@@ -20,7 +20,7 @@ ${letter({ x: 580, y: 328, size: 76, text: '杂货铺', colour: GOLD, weight: 70
 ${letter({ x: 1720, y: 228, size: 100, text: '盐沼港', colour: CREAM, weight: 700, width: 250 })}
 </g>
 ${letter({ x: 1720, y: 326, size: 78, text: 'SALTMERE', colour: GOLD, width: 240 })}
-${letter({ x: 1150, y: 478, size: 66, text: 'ROPE · LINE · REELS · DIESEL', colour: CREAM, width: 900 })}`;
+${letter({ x: 1150, y: 480, size: 70, text: 'ROPE · LINE · REELS · DIESEL', colour: CREAM, width: 900 })}`;
 }
 
 /** Points along a rectangle with round corners. */

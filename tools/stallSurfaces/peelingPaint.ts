@@ -13,8 +13,8 @@ interface Coat {
 
 /** From the first coat to the last. */
 const COATS: readonly Coat[] = [
-  { colour: [0.52, 0.48, 0.39], loss: -0.16, flakes: [75, 26] },
-  { colour: [0.2, 0.3, 0.28], loss: 0, flakes: [60, 18] },
+  { colour: [0.62, 0.575, 0.47], loss: -0.2, flakes: [75, 26] },
+  { colour: [0.27, 0.385, 0.355], loss: -0.04, flakes: [60, 18] },
 ];
 const GRIME: Colour = [0.07, 0.06, 0.045];
 const THICKNESS = 0.00022;
