@@ -98,35 +98,19 @@ function paintBoard(
   dripsAcross: boolean,
   seed: number,
 ): SurfacePoint {
-  const { half, timber, nails } = board;
+  const { half, timber } = board;
   const { tile } = timber;
   const s = along / tile;
-  const point = paintTimber(timber, along, across);
-  let { albedo, height, roughness, metalness } = point;
-
-  for (const { along: at, across: side, stain } of nails) {
-    const dx = ringDistance(s, at / tile) * tile;
-    const dy = across - side;
+  let point = paintTimber(timber, along, across);
+  for (const nail of board.nails) {
+    const dx = ringDistance(s, nail.along / tile) * tile;
     if (Math.abs(dx) > 0.2) continue;
-    const distance = Math.hypot(dx, dy);
+    const dy = across - nail.across;
     const ragged = 1 + 0.5 * tileNoise(s, across / tile, 90, 420, seed + 1);
-    const halo = Math.exp(-Math.hypot(dx / 2.6, dy) / (0.0095 * ragged));
-    const [below, beside] = dripsAcross ? [dy, dx] : [dx, dy];
-    const drip =
-      below > 0
-        ? smoothstep(0.02 + 0.09 * stain, 0, below) *
-          smoothstep(0.007 * ragged, 0.001, Math.abs(beside + 0.001 * ragged))
-        : 0;
-    albedo = blend(albedo, STAIN, clamp((0.3 + 0.6 * stain) * (halo + 0.5 * stain * drip), 0, 0.85));
-    const head = smoothstep(NAIL_RADIUS * 1.12, NAIL_RADIUS * 0.88, distance);
-    if (distance < 2 * NAIL_RADIUS) {
-      const pits = 0.8 + 0.5 * tileNoise(s, across / tile, 700, 700, seed + 2);
-      albedo = blend(albedo, shade(RUST, pits), head);
-      // The hammer drove it a little below the wood.
-      height = lerp(height - 0.0008 * smoothstep(2, 1, distance / NAIL_RADIUS), -0.0004, head);
-      roughness = lerp(roughness, 0.7, head);
-      metalness = lerp(metalness, 0.35, head);
-    }
+    const stain = stainAt(nail, dx, dy, ragged, dripsAcross);
+    point = { ...point, albedo: blend(point.albedo, STAIN, stain) };
+    const distance = Math.hypot(dx, dy) / NAIL_RADIUS;
+    if (distance < 2) point = addHead(point, distance, tileNoise(s, across / tile, 700, 700, seed + 2));
   }
 
   // Edges are worn round, dirty, and open to the dark behind.
@@ -135,13 +119,35 @@ function paintBoard(
   const toEnd = board.joint === undefined ? 1 : Math.abs(ringDistance(s, board.joint / tile) * tile) + ragged;
   const edge = Math.min(toSide, toEnd);
   const gap = smoothstep(board.gap + 0.0008, board.gap - 0.0004, edge);
-  const dirt = 0.55 * Math.exp(-edge / 0.005) + 0.3 * Math.exp(-toEnd / 0.03);
-  albedo = blend(shade(albedo, 1 - clamp(dirt, 0, 0.75)), GAP, gap);
+  const dirt = clamp(0.55 * Math.exp(-edge / 0.005) + 0.3 * Math.exp(-toEnd / 0.03), 0, 0.75);
   const worn = clamp(1 - edge / 0.006, 0, 1);
   return {
-    albedo,
-    height: lerp(height + board.height - 0.0022 * worn * worn, -0.006, gap),
-    roughness: lerp(roughness, 0.95, gap),
-    metalness,
+    albedo: blend(shade(point.albedo, 1 - dirt), GAP, gap),
+    height: lerp(point.height + board.height - 0.0022 * worn * worn, -0.006, gap),
+    roughness: lerp(point.roughness, 0.95, gap),
+    metalness: point.metalness,
+  };
+}
+
+/** How dark the wood is at an offset from a nail, along the grain and across it: a halo, and what the rain drew down. */
+function stainAt({ stain }: Nail, dx: number, dy: number, ragged: number, dripsAcross: boolean): number {
+  const halo = Math.exp(-Math.hypot(dx / 2.6, dy) / (0.0095 * ragged));
+  const [below, beside] = dripsAcross ? [dy, dx] : [dx, dy];
+  const drip =
+    below > 0
+      ? smoothstep(0.02 + 0.09 * stain, 0, below) *
+        smoothstep(0.007 * ragged, 0.001, Math.abs(beside + 0.001 * ragged))
+      : 0;
+  return clamp((0.3 + 0.6 * stain) * (halo + 0.5 * stain * drip), 0, 0.85);
+}
+
+/** A nail's head, which the hammer drove a little below the wood; `distance` is 1 on its rim. */
+function addHead(wood: SurfacePoint, distance: number, pits: number): SurfacePoint {
+  const head = smoothstep(1.12, 0.88, distance);
+  return {
+    albedo: blend(wood.albedo, shade(RUST, 0.8 + 0.5 * pits), head),
+    height: lerp(wood.height - 0.0008 * smoothstep(2, 1, distance), -0.0004, head),
+    roughness: lerp(wood.roughness, 0.7, head),
+    metalness: lerp(wood.metalness, 0.35, head),
   };
 }
