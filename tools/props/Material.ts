@@ -25,6 +25,8 @@ export interface Spot {
   crevice: number;
   /** Metres to the nearest sharp edge, 0.03 at most: where things are rubbed and knocked. */
   edge: number;
+  /** How sharply the surface bends, as one over the radius: above 0 where it bulges, below in hollows. */
+  bend: number;
 }
 
 /** What a painter puts there: linear colour, and height in metres for the relief. */

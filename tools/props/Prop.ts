@@ -9,5 +9,7 @@ export interface Prop {
   hidden?: Triple;
   /** What salt, rain and hands did to the whole of it. */
   weather?: Material;
+  /** About how many triangles the game gets, however finely it is built and painted: all, where it isn't told. */
+  triangles?: number;
   build(model: PropModel): void;
 }

@@ -13,6 +13,8 @@ export interface Chart {
   faces: Corner[][];
   /** Where long bands of faces meet, as heights v: a band that nobody sees is laid out narrower. */
   bands?: number[];
+  /** Its texels to a metre, compared with the rest of its piece. */
+  detail?: number;
 }
 
 /** One solid thing that a prop is built from: a board, a turned knob, a bent wire. */

@@ -31,27 +31,41 @@ export function skin(pieces: Piece[]): Triangle[] {
     const inside = volume(piece, triangles) < -1e-12;
     const faces = triangles.map(({ corners, chart }) => {
       const outward = inside ? corners.toReversed() : corners;
-      const [a, b, c] = outward.map(corner => piece.points[corner.point]);
-      // Its length is the triangle's area, by which it counts among its neighbours.
-      const normal = new Vector3().subVectors(b, a).cross(new Vector3().subVectors(c, a)).multiplyScalar(0.5);
-      return { corners: outward, chart, normal };
+      return { corners: outward, chart, normal: faceNormal(piece, outward) };
     });
-    const around = piece.points.map((): Vector3[] => []);
-    for (const { corners, normal } of faces) for (const { point } of corners) around[point].push(normal);
-    return faces
-      .filter(({ normal }) => normal.length() > 1e-11)
-      .map(({ corners, chart, normal }) => ({
-        piece,
-        chart,
-        normal: normal.clone().normalize(),
-        corners: corners.map(corner => ({
-          ...corner,
-          position: piece.points[corner.point],
-          place: piece.places[corner.point],
-          normal: smooth(normal, around[corner.point]),
-        })),
-      }));
+    return smoothed(piece, faces);
   });
+}
+
+export interface Face {
+  corners: Corner[];
+  chart: Chart;
+  /** As long as the face is large: by that it counts among its neighbours. */
+  normal: Vector3;
+}
+
+/** Faces of one piece, with normals that run smoothly over all but its creases. */
+export function smoothed(piece: Piece, faces: Face[]): Triangle[] {
+  const around = piece.points.map((): Vector3[] => []);
+  for (const { corners, normal } of faces) for (const { point } of corners) around[point].push(normal);
+  return faces
+    .filter(({ normal }) => normal.length() > 1e-11)
+    .map(({ corners, chart, normal }) => ({
+      piece,
+      chart,
+      normal: normal.clone().normalize(),
+      corners: corners.map(corner => ({
+        ...corner,
+        position: piece.points[corner.point],
+        place: piece.places[corner.point],
+        normal: smooth(normal, around[corner.point]),
+      })),
+    }));
+}
+
+export function faceNormal(piece: Piece, corners: Corner[]): Vector3 {
+  const [a, b, c] = corners.map(corner => piece.points[corner.point]);
+  return new Vector3().subVectors(b, a).cross(new Vector3().subVectors(c, a)).multiplyScalar(0.5);
 }
 
 function smooth(own: Vector3, neighbours: Vector3[]): Vector3 {

@@ -10,6 +10,8 @@ import type { Triangle } from './Skin.ts';
 /** Texels between two charts. */
 const GAP = 6;
 const LOOKS = directions(24);
+/** Of finely built charts only so many triangles are looked at. */
+const SAMPLES = 40;
 
 /**
  * Gives each chart its place on the prop's texture, in texels from the top left. What is seen gets the most
@@ -33,6 +35,7 @@ export function layOut(triangles: Triangle[], rays: Rays, side: number, hidden: 
 /** A chart's corners from its own corner, in metres as wide as they deserve. */
 function flatten(chart: Triangle[], rays: Rays, hidden: Vector3) {
   const { piece } = chart[0];
+  const detail = piece.detail * (chart[0].chart.detail ?? 1);
   const corners = chart.flatMap(triangle => triangle.corners);
   const bands = bandsOf(chart);
   const worth = bands.slice(1).map((end, i) => {
@@ -40,8 +43,10 @@ function flatten(chart: Triangle[], rays: Rays, hidden: Vector3) {
       const v = (a.v + b.v + c.v) / 3;
       return v >= bands[i] && v <= end;
     });
-    const seen = Math.max(0, ...within.map(triangle => visible(triangle, rays, hidden)));
-    return piece.detail * clamp(3 * (seen - 0.12), 0.3, 1);
+    const step = Math.ceil(within.length / SAMPLES);
+    const some = within.filter((_, k) => k % step === 0);
+    const seen = Math.max(0, ...some.map(triangle => visible(triangle, rays, hidden)));
+    return detail * clamp(3 * (seen - 0.12), 0.3, 1);
   });
   const tops = [0];
   worth.forEach((share, i) => {

@@ -1,8 +1,10 @@
 import { Vector3 } from 'three';
+import { coarsen } from './coarsen.ts';
 import { toSrgb } from './colour.ts';
 import { groupBy } from './groupBy.ts';
 import { fillGaps, halve, jpeg, sharpen } from './image.ts';
 import { layOut } from './layOut.ts';
+import { lean } from './lean.ts';
 import type { Prop } from './Prop.ts';
 import { PropModel } from './PropModel.ts';
 import { paint } from './paint.ts';
@@ -40,17 +42,26 @@ export function makeProp(prop: Prop, firstLayer: number, quality?: keyof typeof 
   );
   const sets = [...groupBy(triangles, ({ piece }) => piece.set)].sort(([a], [b]) => a - b);
   for (const [, own] of sets) layOut(own, rays, CANVAS, new Vector3(...(prop.hidden ?? [0, -1, 0])));
+  const coarse = prop.triangles ? coarsen(triangles, prop.triangles) : triangles;
   return {
-    mesh: toMesh(triangles, firstLayer),
-    maps: quality ? sets.map(([, own]) => paintMaps(own, rays, prop, quality)) : [],
+    mesh: toMesh(coarse, firstLayer),
+    maps: quality ? sets.map(([, own]) => paintMaps(own, coarse, rays, prop, quality)) : [],
   };
 }
 
-function paintMaps(triangles: Triangle[], rays: Rays, prop: Prop, quality: keyof typeof QUALITIES): PropMaps {
+function paintMaps(
+  triangles: Triangle[],
+  coarse: Triangle[],
+  rays: Rays,
+  prop: Prop,
+  quality: keyof typeof QUALITIES,
+): PropMaps {
   const { rays: count, shrink } = QUALITIES[quality];
   const side = CANVAS / shrink;
   const texels = new Texels(triangles, side, shrink);
   const { albedo, surface, height } = paint(texels, rays, count, prop.weather);
+  const normals = relief(texels, height);
+  if (coarse !== triangles) lean(normals, texels, new Texels(coarse, side, shrink));
   const finish = (image: Float32Array) => {
     fillGaps(image, texels.owner, side);
     return shrink === 1 ? halve(image, side) : image;
@@ -59,7 +70,7 @@ function paintMaps(triangles: Triangle[], rays: Rays, prop: Prop, quality: keyof
   return {
     a: jpeg(sharpen(finish(albedo), half, 0.45).map(toSrgb), half),
     n: jpeg(
-      finish(relief(texels, height)).map(slope => 0.5 + 0.5 * slope),
+      finish(normals).map(slope => 0.5 + 0.5 * slope),
       half,
     ),
     r: jpeg(finish(surface), half),
@@ -73,7 +84,7 @@ function toMesh(triangles: Triangle[], firstLayer: number): PropMesh {
   const indices = triangles.flatMap(({ piece, corners }) =>
     corners.map(({ position, normal, u, v }) => {
       const vertex = [...position, ...normal, u / CANVAS, v / CANVAS, firstLayer + piece.set];
-      const key = vertex.map(value => value.toFixed(4)).join();
+      const key = vertex.map(value => value.toFixed(5)).join();
       const index = known.get(key) ?? known.size;
       if (index === known.size) {
         known.set(key, index);

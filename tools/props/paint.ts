@@ -1,3 +1,4 @@
+import { bends } from './bends.ts';
 import type { Finish, Material, Spot } from './Material.ts';
 import type { Rays } from './Rays.ts';
 import { shade } from './shade.ts';
@@ -20,6 +21,7 @@ export interface Painting {
 export function paint(texels: Texels, rays: Rays, rayCount: number, weather?: Material): Painting {
   const { owner, side, triangles } = texels;
   const { open, crevice } = shade(texels, rays, rayCount);
+  const bend = bends(texels);
   const edges = sharpEdges(triangles);
   const albedo = new Float32Array(3 * side * side);
   const surface = new Float32Array(3 * side * side);
@@ -38,6 +40,7 @@ export function paint(texels: Texels, rays: Rays, rayCount: number, weather?: Ma
     [spot.seed, spot.seed2] = piece.seeds;
     spot.open = open[texel];
     spot.crevice = crevice[texel];
+    spot.bend = bend[texel];
     const own = edges.get(piece);
     spot.edge = own ? edgeDistance(own, spot.x, spot.y, spot.z, FAR_FROM_EDGES) : FAR_FROM_EDGES;
     piece.material(spot, finish);

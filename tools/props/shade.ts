@@ -46,12 +46,13 @@ export function shade(texels: Texels, rays: Rays, count: number) {
     open[texel] = 1 - covered / count;
     crevice[texel] = close / count;
   }
-  const smooth = (values: Float32Array) => blur(texels, blur(texels, blur(texels, values)));
-  return { open: smooth(open), crevice: smooth(crevice) };
+  const smooth = (values: Float32Array, alone: number) =>
+    blur(texels, blur(texels, blur(texels, values))).map(value => (Number.isNaN(value) ? alone : value));
+  return { open: smooth(open, 1), crevice: smooth(crevice, 0) };
 }
 
 /** Means of what is known among three by three texels of one chart. */
-function blur({ chart, side }: Texels, values: Float32Array): Float32Array {
+export function blur({ chart, side }: Texels, values: Float32Array): Float32Array {
   const result = new Float32Array(values.length);
   for (let texel = 0; texel < values.length; texel++) {
     if (chart[texel] < 0) continue;

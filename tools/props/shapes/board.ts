@@ -22,7 +22,7 @@ export function board(
   { worn = 0.0025, bow = 0.002, cuts = 2, rough = 0.001 }: BoardOptions = {},
 ): Shape {
   const spread = (amount: number) => (2 * random() - 1) * amount;
-  const bevel = Math.min(worn, 0.3 * thickness);
+  const bevel = Math.min(worn, 0.22 * thickness);
   const [sag, sway, twist] = [spread(bow), spread(0.4 * bow), spread(bow / width)];
   const half = length / 2;
   const stations = [-half, -half + bevel];
