@@ -1,4 +1,10 @@
+import { fishermansHat } from './models/fishermansHat.ts';
 import { fishKnife } from './models/fishKnife.ts';
+import { lifebuoy } from './models/lifebuoy.ts';
+import { lifeJacket } from './models/lifeJacket.ts';
+import { metalJerrycan } from './models/metalJerrycan.ts';
+import { metalToolbox } from './models/metalToolbox.ts';
+import { plasticJerrycan } from './models/plasticJerrycan.ts';
 import { woodenBucket01 } from './models/woodenBucket01.ts';
 import { woodenCrate01 } from './models/woodenCrate01.ts';
 import { woodenCrate02 } from './models/woodenCrate02.ts';
@@ -15,8 +21,14 @@ export const PROPS: Record<string, Prop> = {
   wooden_bucket_01: woodenBucket01,
   fish_knife: fishKnife,
   wooden_cutting_board: woodenCuttingBoard,
+  lifebuoy,
   wooden_lantern_01: woodenLantern01,
+  fishermans_hat: fishermansHat,
   WoodenTable_03: woodenTable03,
+  metal_jerrycan_green: metalJerrycan,
+  plastic_jerrycan: plasticJerrycan,
+  life_jacket: lifeJacket,
+  metal_toolbox: metalToolbox,
   wooden_display_shelves_01: woodenDisplayShelves01,
 };
 
