@@ -1,0 +1,72 @@
+import type { Point } from '../Figure.ts';
+import { type Box, blendMax, blendMin, boxesMeet, type Distance, FAR, growBox, type Shape } from './Shape.ts';
+import { distanceWithin } from './solids.ts';
+
+/** Turns the distance so far into another one. */
+export type Change = (distance: number, x: number, y: number, z: number) => number;
+
+interface Step {
+  /** Without a shape the step is felt everywhere. */
+  shape?: Shape;
+  /** How far beyond the shape it reaches. */
+  reach: number;
+  bind(distance: Distance | undefined): Change;
+}
+
+/** Solids that are put on, cut away and bent one after the other, as a sculptor works in clay. */
+export class Sculpture implements Shape {
+  low: Point = [Infinity, Infinity, Infinity];
+  high: Point = [-Infinity, -Infinity, -Infinity];
+  private readonly _steps: Step[] = [];
+  private _distance: Distance | undefined;
+
+  /** Puts a solid on; the joint is filled over the width. */
+  add(shape: Shape, width = 0): this {
+    const { low, high } = this;
+    this.low = [0, 1, 2].map(c => Math.min(low[c], shape.low[c] - width / 4)) as unknown as Point;
+    this.high = [0, 1, 2].map(c => Math.max(high[c], shape.high[c] + width / 4)) as unknown as Point;
+    return this._step(shape, width, distance => (d, x, y, z) => blendMin(d, distance(x, y, z), width));
+  }
+
+  /** Takes a solid away; the edge is rounded over the width. */
+  cut(shape: Shape, width = 0): this {
+    return this._step(shape, width, distance => (d, x, y, z) => blendMax(d, -distance(x, y, z), width));
+  }
+
+  /** Keeps only what lies where `limit` is negative. */
+  keep(limit: Distance, width = 0): this {
+    return this.change((d, x, y, z) => blendMax(d, limit(x, y, z), width));
+  }
+
+  /** Bends the surface everywhere, as folds do. */
+  change(change: Change): this {
+    this._steps.push({ reach: 0, bind: () => change });
+    this._distance = undefined;
+    return this;
+  }
+
+  readonly distance: Distance = (x, y, z) => {
+    this._distance ??= this._join(this._steps, step => step.shape?.distance);
+    return this._distance(x, y, z);
+  };
+
+  within(box: Box): Distance {
+    const near = this._steps.filter(({ shape, reach }) => !shape || boxesMeet(growBox(shape, reach), box));
+    return this._join(near, ({ shape }) => shape && distanceWithin(shape, box));
+  }
+
+  private _step(shape: Shape, reach: number, bind: (distance: Distance) => Change): this {
+    this._steps.push({ shape, reach, bind: distance => bind(distance ?? shape.distance) });
+    this._distance = undefined;
+    return this;
+  }
+
+  private _join(steps: readonly Step[], distanceOf: (step: Step) => Distance | undefined): Distance {
+    const changes = steps.map(step => step.bind(distanceOf(step)));
+    return (x, y, z) => {
+      let d = FAR;
+      for (const change of changes) d = change(d, x, y, z);
+      return d;
+    };
+  }
+}
