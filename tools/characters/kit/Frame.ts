@@ -51,6 +51,10 @@ export function add(a: Point, b: Point, times = 1): Point {
   return [a[0] + times * b[0], a[1] + times * b[1], a[2] + times * b[2]];
 }
 
+export function scale(a: Point, by: number): Point {
+  return [by * a[0], by * a[1], by * a[2]];
+}
+
 export function mix(a: Point, b: Point, t: number): Point {
   return [a[0] + (b[0] - a[0]) * t, a[1] + (b[1] - a[1]) * t, a[2] + (b[2] - a[2]) * t];
 }

@@ -1,13 +1,20 @@
 import type { Figure, Point } from '../Figure.ts';
 import type { Frame } from './Frame.ts';
-import type { Distance, Shape } from './Shape.ts';
+import type { Shape } from './Shape.ts';
 
 /** sRGB, from 0 to 1. */
 export type Color = readonly [red: number, green: number, blue: number];
 
 /** A place on the skin in the part's own space. */
-export interface Spot {
+export interface Place {
   at: Point;
+  side: number;
+  /** The place on its side when that is laid flat like cloth, in centimetres: to the right, and up the grain. */
+  across: number;
+  along: number;
+}
+
+export interface Spot extends Place {
   normal: Point;
   /** Positive in grooves, negative on ridges. */
   hollow: number;
@@ -33,10 +40,12 @@ export interface Part {
   isHidden?(at: Point): boolean;
   /** Names the side to which a place belongs. Each side is cut free and must lie flat without much force. */
   side(at: Point, normal: Point): number;
+  /** The direction in which the threads of a side run; up without it. */
+  grain?(side: number): Point;
   /** Share of the map that a square centimetre gets, of one side or of all. */
   detail: number | ((side: number) => number);
-  /** Relief too fine for triangles, such as pores and stitches. */
-  relief?: Distance;
+  /** Height of what is too fine for triangles, such as pores and stitches. */
+  relief?(place: Place): number;
   paint(spot: Spot): Paint;
 }
 

@@ -9,6 +9,9 @@ import { skinOf } from './skinOf.ts';
 
 /** A piece of a part's skin, in the part's own space and laid flat. */
 export interface Patch extends Island, Mesh {
+  side: number;
+  /** Two floats a vertex, in centimetres. */
+  cloth: Float32Array;
   /** They continue smoothly in the neighbouring patches. */
   normals: Float32Array;
 }
@@ -29,10 +32,13 @@ export async function cutSkin(part: Part): Promise<Patch[]> {
     const patch = pickTriangles(skin, triangles);
     const detail = typeof part.detail === 'number' ? part.detail : part.detail(side);
     const scale = detail * (part.frame?.scale ?? 1);
+    const cloth = flatten(patch, part.grain?.(side));
     return {
       ...patch,
+      side,
+      cloth,
       normals: pickTriangles({ positions: normals, indices }, triangles).positions,
-      flat: flatten(patch).map(v => v * scale),
+      flat: cloth.map(v => v * scale),
     };
   });
 }

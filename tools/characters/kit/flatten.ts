@@ -1,14 +1,16 @@
-import type { Mesh } from './Mesh.ts';
+import type { Point } from '../Figure.ts';
+import { add, cross, dot, unit } from './Frame.ts';
+import { type Mesh, pointAt } from './Mesh.ts';
 
 const ROUNDS = 40;
 const SOLVER_STEPS = 30;
 
 /**
- * Lays a piece of skin flat, two floats a vertex in the mesh's own unit. It starts as the piece's shadow; then
+ * Lays a piece of skin flat, two floats a vertex in the mesh's own unit, with the grain running up. It starts as the piece's shadow; then
  * each triangle turns as it lies, and the vertices move to where the turned triangles want them.
  */
-export function flatten(mesh: Mesh): Float32Array {
-  const flat = shadowOf(mesh);
+export function flatten(mesh: Mesh, grain: Point = [0, 1, 0]): Float32Array {
+  const flat = shadowOf(mesh, grain);
   const cloth = new Cloth(mesh);
   for (let round = 0; round < ROUNDS; round++) cloth.relax(flat);
   return Float32Array.from(flat);
@@ -133,28 +135,21 @@ function product(a: Float64Array, b: Float64Array): number {
   return sum;
 }
 
-/** The piece seen from the side to which most of it faces; up stays up where there is an up. */
-function shadowOf({ positions: p, indices }: Mesh): Float64Array {
-  let [nx, ny, nz] = [0, 0, 0];
+/** The piece seen from the side to which most of it faces, with the grain running up. */
+function shadowOf({ positions, indices }: Mesh, grain: Point): Float64Array {
+  let facing: Point = [0, 0, 0];
   for (let t = 0; t < indices.length; t += 3) {
-    const [a, b, c] = [0, 1, 2].map(i => 3 * indices[t + i]);
-    const [ux, uy, uz] = [p[b] - p[a], p[b + 1] - p[a + 1], p[b + 2] - p[a + 2]];
-    const [vx, vy, vz] = [p[c] - p[a], p[c + 1] - p[a + 1], p[c + 2] - p[a + 2]];
-    nx += uy * vz - uz * vy;
-    ny += uz * vx - ux * vz;
-    nz += ux * vy - uy * vx;
+    const [a, b, c] = [0, 1, 2].map(i => pointAt(positions, indices[t + i]));
+    facing = add(facing, cross(add(b, a, -1), add(c, a, -1)));
   }
-  const length = Math.hypot(nx, ny, nz) || 1;
-  [nx, ny, nz] = [nx / length, ny / length, nz / length];
-  const [upX, upY, upZ] = Math.abs(ny) < 0.9 ? [0, 1, 0] : [0, 0, -1];
-  const [rx, ry, rz] = [upY * nz - upZ * ny, upZ * nx - upX * nz, upX * ny - upY * nx];
-  const width = Math.hypot(rx, ry, rz);
-  const right = [rx / width, ry / width, rz / width];
-  const up = [ny * right[2] - nz * right[1], nz * right[0] - nx * right[2], nx * right[1] - ny * right[0]];
-  const flat = new Float64Array((2 * p.length) / 3);
-  for (let i = 0, j = 0; i < p.length; i += 3, j += 2) {
-    flat[j] = p[i] * right[0] + p[i + 1] * right[1] + p[i + 2] * right[2];
-    flat[j + 1] = p[i] * up[0] + p[i + 1] * up[1] + p[i + 2] * up[2];
+  facing = unit(facing);
+  const upwards: Point = Math.abs(dot(facing, grain)) < 0.9 ? grain : [0, 0, -1];
+  const right = unit(cross(upwards, facing));
+  const up = cross(facing, right);
+  const shadow = new Float64Array((2 * positions.length) / 3);
+  for (let v = 0; v < positions.length / 3; v++) {
+    const at = pointAt(positions, v);
+    shadow.set([dot(at, right), dot(at, up)], 2 * v);
   }
-  return flat;
+  return shadow;
 }
