@@ -15,22 +15,28 @@ const ITEM_SIZES: Record<string, number> = { SCALAR: 1, VEC2: 2, VEC3: 3, VEC4: 
 const CHUNK_JSON = 0x4e4f534a;
 const CHUNK_BINARY = 0x004e4942;
 
-/** Writes small GLB files for tests: values go into the binary chunk, the rest is the given document. */
+interface Bounds {
+  min?: number[];
+  max?: number[];
+}
+
+/** Writes GLB files: values go into the binary chunk, the rest is the given document. */
 export class GlbWriter {
   readonly accessors: GltfAccessor[] = [];
   readonly bufferViews: NonNullable<GltfDocument['bufferViews']> = [];
-  private _bytes: number[] = [];
+  private readonly _pieces: ArrayLike<number>[] = [];
+  private _length = 0;
 
   /** Stores bytes on a 4-byte boundary and returns their buffer view's index. */
   view(bytes: ArrayLike<number>, byteStride?: number): number {
-    while (this._bytes.length % 4) this._bytes.push(0);
-    const byteOffset = this._bytes.length;
-    this._bytes.push(...Array.from(bytes));
+    const byteOffset = this._length;
+    this._pieces.push(bytes, new Uint8Array(-bytes.length & 3));
+    this._length += (bytes.length + 3) & ~3;
     return this.bufferViews.push({ buffer: 0, byteOffset, byteLength: bytes.length, byteStride }) - 1;
   }
 
   /** Stores a packed array and returns its accessor's index. */
-  accessor(values: Values, type: string, extra: Partial<GltfAccessor> = {}): number {
+  accessor(values: Values, type: string, extra: Partial<GltfAccessor> & Bounds = {}): number {
     const bufferView = this.view(new Uint8Array(values.buffer, values.byteOffset, values.byteLength));
     const componentType = COMPONENT_TYPES.get(values.constructor) ?? 0;
     const count = values.length / ITEM_SIZES[type];
@@ -38,17 +44,29 @@ export class GlbWriter {
   }
 
   /** The file; `chunks` replaces the binary chunks. */
-  file(document: GltfDocument, chunks = [this._bytes]): ArrayBuffer {
-    const { accessors, bufferViews } = this;
-    const json = new TextEncoder().encode(JSON.stringify({ accessors, bufferViews, ...document }));
-    const parts = [chunk(CHUNK_JSON, json, 32), ...chunks.map(bytes => chunk(CHUNK_BINARY, bytes, 0))].flat();
-    const header = new Uint32Array([0x46546c67, 2, 12 + parts.length]);
-    return new Uint8Array([...new Uint8Array(header.buffer), ...parts]).buffer;
+  file(document: GltfDocument, chunks: ArrayLike<number>[] = [joined(this._pieces)]): ArrayBuffer {
+    const { accessors, bufferViews, _length: byteLength } = this;
+    const asset = { version: '2.0' };
+    const whole = { asset, buffers: [{ byteLength }], accessors, bufferViews, ...document };
+    const json = new TextEncoder().encode(JSON.stringify(whole));
+    const body = joined([chunk(CHUNK_JSON, json, 32), ...chunks.map(bytes => chunk(CHUNK_BINARY, bytes, 0))]);
+    const header = new Uint32Array([0x46546c67, 2, 12 + body.length]);
+    return joined([new Uint8Array(header.buffer), body]).buffer;
   }
 }
 
-function chunk(type: number, bytes: ArrayLike<number>, padding: number): number[] {
-  const padded = Array.from(bytes);
-  while (padded.length % 4) padded.push(padding);
-  return [...new Uint8Array(new Uint32Array([padded.length, type]).buffer), ...padded];
+function chunk(type: number, bytes: ArrayLike<number>, padding: number): Uint8Array {
+  const end = new Uint8Array(-bytes.length & 3).fill(padding);
+  const head = new Uint32Array([bytes.length + end.length, type]);
+  return joined([new Uint8Array(head.buffer), bytes, end]);
+}
+
+function joined(pieces: readonly ArrayLike<number>[]): Uint8Array<ArrayBuffer> {
+  const whole = new Uint8Array(pieces.reduce((length, piece) => length + piece.length, 0));
+  let at = 0;
+  for (const piece of pieces) {
+    whole.set(piece, at);
+    at += piece.length;
+  }
+  return whole;
 }
