@@ -46,6 +46,7 @@ export class Chandlery extends Stall {
       radius: 3,
       greeting: 'Line, reels, a bigger hold, diesel. What do you need?',
       material,
+      character: { url: './models/characters/marta.glb', talk: 'gestic_talk_neutral_01' },
       look: {
         shirt: 0x8a3b32,
         trousers: 0x2f3b4a,

@@ -58,6 +58,7 @@ export class FishStand extends Stall {
       greeting: "Let's see what you caught. Fair prices, cash.",
       idle: 'Nothing to sell? The grunts are biting off the pier.',
       material: this.material,
+      character: { url: './models/characters/joe.glb', talk: 'gestic_talk_relaxed_01' },
     });
     options.scene.add(this.vendor.group);
   }
