@@ -8,8 +8,6 @@ export type Change = (distance: number, x: number, y: number, z: number) => numb
 interface Step {
   /** Without a shape the step is felt everywhere. */
   shape?: Shape;
-  /** How far beyond the shape it reaches. */
-  reach: number;
   bind(distance: Distance | undefined): Change;
 }
 
@@ -19,6 +17,8 @@ export class Sculpture implements Shape {
   high: Point = [-Infinity, -Infinity, -Infinity];
   private readonly _steps: Step[] = [];
   private _distance: Distance | undefined;
+  /** The widest joint: so far away a solid is still felt, if only through a later one. */
+  private _reach = 0;
 
   /** Puts a solid on; the joint is filled over the width. */
   add(shape: Shape, width = 0): this {
@@ -40,7 +40,7 @@ export class Sculpture implements Shape {
 
   /** Bends the surface everywhere, as folds do. */
   change(change: Change): this {
-    this._steps.push({ reach: 0, bind: () => change });
+    this._steps.push({ bind: () => change });
     this._distance = undefined;
     return this;
   }
@@ -51,12 +51,14 @@ export class Sculpture implements Shape {
   };
 
   within(box: Box): Distance {
-    const near = this._steps.filter(({ shape, reach }) => !shape || boxesMeet(growBox(shape, reach), box));
-    return this._join(near, ({ shape }) => shape && distanceWithin(shape, box));
+    const wide = growBox(box, this._reach);
+    const near = this._steps.filter(({ shape }) => !shape || boxesMeet(shape, wide));
+    return this._join(near, ({ shape }) => shape && distanceWithin(shape, wide));
   }
 
   private _step(shape: Shape, reach: number, bind: (distance: Distance) => Change): this {
-    this._steps.push({ shape, reach, bind: distance => bind(distance ?? shape.distance) });
+    this._reach = Math.max(this._reach, 1.5 * reach);
+    this._steps.push({ shape, bind: distance => bind(distance ?? shape.distance) });
     this._distance = undefined;
     return this;
   }

@@ -74,10 +74,10 @@ export function union(pieces: readonly { shape: Shape; width: number }[]): Shape
     ...boxAround(pieces.map(piece => piece.shape)),
     distance: all,
     within(box) {
-      const near = pieces.filter(({ shape, width }) => boxesMeet(growBox(shape, width), box));
-      return near.length === 0
-        ? all
-        : join(near.map(({ shape, width }) => ({ distance: distanceWithin(shape, box), width })));
+      const wide = growBox(box, Math.max(...pieces.map(piece => piece.width)));
+      const near = pieces.filter(({ shape }) => boxesMeet(shape, wide));
+      if (near.length === 0) return all;
+      return join(near.map(({ shape, width }) => ({ distance: distanceWithin(shape, wide), width })));
     },
   };
 }

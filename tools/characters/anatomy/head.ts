@@ -1,0 +1,185 @@
+import type { Point } from '../Figure.ts';
+import { turned } from '../kit/Frame.ts';
+import { Sculpture } from '../kit/Sculpture.ts';
+import type { Shape } from '../kit/Shape.ts';
+import { capsule, ellipsoid, tube, union } from '../kit/solids.ts';
+
+/** What makes a face somebody's own. Its space has the eyes at y = 0, the ears near z = 0 and the chin at −12. */
+export interface Features {
+  jawWidth: number;
+  /** How far the chin is pulled up. */
+  chinLift: number;
+  chinRadius: number;
+  browRadius: number;
+  /** Size of the nose; 1 is a plain one. */
+  nose: number;
+  /** How much the corners of the mouth rise. */
+  smile: number;
+  lipFullness: number;
+  /** Height of the opening between the lips. */
+  mouthGap: number;
+  eyeRadius: number;
+  /** How far the lids open above and below the middle of the eye. */
+  upperLid: number;
+  lowerLid: number;
+  ear: number;
+  neck: number;
+  /** 0 for a smooth face, 1 for lines round the eyes and on the forehead. */
+  age: number;
+}
+
+const EYE_ASIDE = 3.3;
+
+/** Middle of the left eyeball; larger eyes lie deeper. */
+export function eyeCentre({ eyeRadius }: Features): Point {
+  return [EYE_ASIDE, 0, 6.45 - 0.75 * (eyeRadius - 1.78)];
+}
+
+/** Height of the line between the lips. */
+export function mouthHeight({ smile }: Features, x: number): number {
+  return -6.75 + smile * x * x;
+}
+
+/** How far the lips bulge to the front. */
+export function mouthFront(x: number): number {
+  return 9.42 - 0.17 * x * x;
+}
+
+/** Negative in the almond between the lids of both eyes. */
+export function eyeOpening(features: Features, x: number, y: number, z: number): number {
+  const centre = eyeCentre(features);
+  const outward = Math.abs(x) - centre[0];
+  const top = features.upperLid - 0.24 * (outward - 0.1) ** 2 - 0.05 * outward;
+  const bottom = -features.lowerLid + 0.2 * outward ** 2 + 0.03 * outward;
+  return Math.max(y - top, bottom - y, centre[2] + 0.25 - z);
+}
+
+/** Both lips, as thick as they are painted. */
+export function lips(features: Features, thickness = 0): Shape {
+  const steps = Array.from({ length: 15 }, (_, i) => -2.6 + (5.2 * i) / 14);
+  const lip = (side: 1 | -1) => {
+    const [rise, full] = side > 0 ? [0.34, 0.42] : [-0.46, 0.56];
+    const width = (x: number) => Math.sqrt(Math.max(0, 1 - (x / 2.75) ** 2));
+    const points = steps.map((x): Point => {
+      // The upper lip has two peaks under the nose.
+      const peak = side > 0 ? 0.06 * Math.exp(-(((Math.abs(x) - 0.6) / 0.4) ** 2)) : 0;
+      return [x, mouthHeight(features, x) + rise * width(x) + peak, mouthFront(x) - 0.13];
+    });
+    return tube(
+      points,
+      steps.map(x => 0.15 + thickness + features.lipFullness * full * width(x)),
+    );
+  };
+  return union([
+    { shape: lip(1), width: 0 },
+    { shape: lip(-1), width: 0 },
+  ]);
+}
+
+export function head(features: Features): Sculpture {
+  const face = new Sculpture();
+  addSkull(face, features);
+  addNose(face, features);
+  addMouth(face, features);
+  addLids(face, features);
+  addEars(face, features);
+  face.add(capsule([0, -6, -2.2], [0, -20, -3.2], features.neck, features.neck + 0.5), 2.5);
+  if (features.age > 0) addLines(face, features.age);
+  return face;
+}
+
+function addSkull(face: Sculpture, { jawWidth, chinLift, chinRadius, browRadius }: Features) {
+  face
+    .add(ellipsoid([0, 3.4, -1.6], [8, 9.6, 10]))
+    .add(ellipsoid([0, -3.6 + 0.6 * chinLift, 2.3], [jawWidth, 8.6 - 0.4 * chinLift, 6.6]), 3);
+  for (const s of [-1, 1]) {
+    face.add(capsule([s * (jawWidth - 1.6), chinLift - 6.5, 0.5], [s * 1.2, chinLift - 10.7, 5.5], 1.5), 2.5);
+  }
+  face.add(ellipsoid([0, chinLift - 10.6, 6], [chinRadius, 2, 2.1]), 2);
+  for (const s of [-1, 1]) {
+    face.add(ellipsoid([s * 4, -3.3, 6], [2.5, 2.1, 2.3]), 2.6);
+    const brow: Point[] = [
+      [s, 1.9, 7.7],
+      [s * 3.2, 2.6, 7.3],
+      [s * 5.4, 1.9, 5.6],
+    ];
+    face.add(tube(brow, [browRadius, browRadius, 0.6 * browRadius]), 2);
+  }
+}
+
+function addNose(face: Sculpture, { nose, eyeRadius }: Features) {
+  const socket = eyeRadius / 1.78;
+  for (const s of [-1, 1]) {
+    face.cut(ellipsoid([s * EYE_ASIDE, 0.1, 9.6], [2.1 * socket, 1.45 * socket, 2.2]), 1.2);
+  }
+  face
+    .add(capsule([0, 1.3, 8.2], [0, -2.6, 10.3], 0.75, 1.05 * nose), 1.3)
+    .add(ellipsoid([0, -3, 10.5], [1.45 * nose, 1.3 * nose, 1.35 * nose]), 0.9);
+  for (const s of [-1, 1]) {
+    face
+      .add(ellipsoid([s * 1.45 * nose, -3.35, 9.45], [0.85 * nose, 0.8 * nose, 1.1 * nose]), 0.85)
+      .cut(ellipsoid([s * 0.72 * nose, -4.55, 10], [0.42 * nose, 0.36, 0.6 * nose]), 0.45);
+  }
+}
+
+function addMouth(face: Sculpture, features: Features) {
+  face.add(ellipsoid([0, -6.6, 6.7], [3.3, 2.3, 2.35]), 1.6).add(lips(features), 0.35);
+  const gap: Shape = {
+    low: [-2.7, -7.4, 5.9],
+    high: [2.7, -5.6, 11],
+    distance(x, y, z) {
+      const open = 0.04 + 0.09 * Math.sqrt(Math.max(0, 1 - (x / 2.7) ** 2));
+      const height = Math.abs(y - mouthHeight(features, x)) - features.mouthGap * open;
+      return Math.max(height, Math.abs(x) - 2.6, 6 - z);
+    },
+  };
+  face.cut(gap, 0.16);
+  for (const s of [-1, 1]) face.cut(ellipsoid([s * 3, mouthHeight(features, 2.7), 8.55], [0.3, 0.4, 0.4]), 1);
+  face.cut(capsule([0, -4.9, 9.75], [0, -5.7, 9.55], 0.22), 0.5);
+}
+
+function addLids(face: Sculpture, features: Features) {
+  const { eyeRadius, upperLid, lowerLid } = features;
+  const [, , depth] = eyeCentre(features);
+  for (const s of [-1, 1]) face.add(ellipsoid([s * EYE_ASIDE, 0, depth], eyeRadius + 0.26), 0.45);
+  const opening: Shape = {
+    low: [-EYE_ASIDE - 2.6, -lowerLid - 0.8, depth],
+    high: [EYE_ASIDE + 2.6, upperLid + 0.8, depth + 4],
+    distance: (x, y, z) => eyeOpening(features, x, y, z),
+  };
+  face.cut(opening, 0.14);
+  for (const s of [-1, 1]) face.cut(ellipsoid([s * EYE_ASIDE, 0, depth], eyeRadius + 0.03));
+}
+
+function addEars(face: Sculpture, { ear }: Features) {
+  for (const s of [-1, 1]) {
+    const axes = turned(-8, -20 * s);
+    const [, up, front] = axes;
+    const place = (aside: number, height: number, forward: number): Point => [
+      s * (7.75 + aside) + height * up[0] + forward * front[0],
+      -0.6 + height * up[1] + forward * front[1],
+      -1.6 + height * up[2] + forward * front[2],
+    ];
+    const rim = Array.from({ length: 16 }, (_, i) => {
+      const angle = ((-60 + (275 * i) / 15) * Math.PI) / 180;
+      const width = Math.sin(angle) > -0.3 ? 1.6 : 1.28;
+      return place(0.75, ear * (2.75 * Math.sin(angle) + 0.15), -ear * width * Math.cos(angle));
+    });
+    face
+      .add(ellipsoid(place(0, 0, 0), [0.75, 3.1 * ear, 1.9 * ear], axes), 0.7)
+      .add(tube(rim, 0.36), 0.25)
+      .cut(ellipsoid(place(1, 0.1, 0.35), [0.75, 1.7 * ear, 0.85 * ear], axes), 0.5)
+      .add(ellipsoid(place(0.3, -2.6 * ear, 0.7 * ear), [0.55, 0.8, 0.7], axes), 0.5);
+  }
+}
+
+/** Lines that laughter and weather leave round the eyes. */
+function addLines(face: Sculpture, age: number) {
+  for (const s of [-1, 1]) {
+    for (const degrees of [-18, 4, 24]) {
+      const rise = Math.sin((degrees * Math.PI) / 180);
+      const line = capsule([s * 5.5, 0.1 + 0.6 * rise, 7.2], [s * 6.8, 0.1 + 1.9 * rise, 5.9], 0.05);
+      face.cut(line, 0.5 * age);
+    }
+  }
+}

@@ -1,0 +1,91 @@
+import { eyes } from '../anatomy/eyes.ts';
+import { hand } from '../anatomy/hand.ts';
+import { head } from '../anatomy/head.ts';
+import { landmarksOf } from '../anatomy/landmarks.ts';
+import { handFrame, headFrame, SIDES } from '../anatomy/Physique.ts';
+import { type Complexion, paintFace, paintHand, skinRelief } from '../anatomy/skin.ts';
+import { teeth } from '../anatomy/teeth.ts';
+import type { FigurePlan, Part } from '../kit/Part.ts';
+import { boots } from '../wardrobe/boots.ts';
+import { sweater } from '../wardrobe/sweater.ts';
+import { beanie, underBeanie } from './beanie.ts';
+import { beard, brows, nape } from './beard.ts';
+import { bibTrousers } from './bibTrousers.ts';
+import { FEATURES, PHYSIQUE } from './build.ts';
+
+const COMPLEXION: Complexion = {
+  skin: [0.78, 0.55, 0.43],
+  blush: [0.74, 0.3, 0.22],
+  warmth: 0.55,
+  lips: [0.66, 0.33, 0.28],
+  lashes: [0.2, 0.13, 0.1],
+  freckles: 0,
+};
+
+const face = headFrame(PHYSIQUE);
+
+const headPart: Part = {
+  name: 'head',
+  frame: face,
+  shape: head(FEATURES),
+  cell: 0.11,
+  triangles: 6600,
+  isHidden: ([x, y, z]) =>
+    underBeanie(y, z) || y < -16 || (z < -4.5 && y > -2.5) || beard.shape.distance(x, y, z) < -0.7,
+  side: ([x, , z]) => (z > 2.5 && Math.abs(x) < 6.4 ? 1 : z > -2 ? 2 : 0),
+  detail: side => (side === 1 ? 2.6 : 1.3),
+  relief: skinRelief,
+  paint: paintFace(FEATURES, COMPLEXION),
+};
+
+const hands = SIDES.map(
+  (side): Part => ({
+    name: `hand${side}`,
+    frame: handFrame(PHYSIQUE, side),
+    shape: hand(),
+    cell: 0.13,
+    triangles: 1700,
+    isHidden: ([x]) => x < -3.5,
+    side: (_, [, , z]) => (z > 0 ? 0 : 1),
+    detail: 1.35,
+    relief: skinRelief,
+    paint: paintHand(COMPLEXION),
+  }),
+);
+
+/** Joe, who buys fish: a stout old man with a white beard, in oilskins. */
+export default {
+  name: 'joe',
+  landmarks: landmarksOf(PHYSIQUE, FEATURES),
+  eyeRadius: 0.01 * FEATURES.eyeRadius * PHYSIQUE.head.scale,
+  mapSize: 2048,
+  parts: [
+    beard,
+    headPart,
+    bibTrousers,
+    sweater({
+      physique: PHYSIQUE,
+      sleeve: 1,
+      collar: { radius: 1.9, rolls: 2 },
+      triangles: 3600,
+      detail: 0.95,
+      isHidden: undefined,
+      color: () => [0.13, 0.19, 0.33],
+    }),
+    ...hands,
+    beanie,
+    nape,
+    brows,
+    boots({
+      physique: PHYSIQUE,
+      triangles: 1600,
+      detail: 0.8,
+      paint: ({ at: [, y], hollow }) =>
+        y < 2.55
+          ? { color: [0.55, 0.46, 0.33], roughness: 0.7 }
+          : { color: [0.12 - 0.05 * hollow, 0.2 - 0.08 * hollow, 0.13], roughness: 0.36 },
+    }),
+    ...eyes(FEATURES, face, [0.25, 0.42, 0.55]),
+    teeth(FEATURES, face),
+  ],
+} satisfies FigurePlan;

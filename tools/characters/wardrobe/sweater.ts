@@ -1,0 +1,210 @@
+import { alongBone, mirror, type Physique, SIDES } from '../anatomy/Physique.ts';
+import { torso } from '../anatomy/torso.ts';
+import type { Point, Side } from '../Figure.ts';
+import { add, dot, mix, unit } from '../kit/Frame.ts';
+import type { Color, Part, Place } from '../kit/Part.ts';
+import { shade } from '../kit/Part.ts';
+import { Sculpture } from '../kit/Sculpture.ts';
+import type { Shape } from '../kit/Shape.ts';
+import { capsule, tube } from '../kit/solids.ts';
+import { fold, type LimbPlace, turnTo } from './folds.ts';
+import { plainKnit, ribKnit } from './knit.ts';
+
+export interface SweaterOptions {
+  physique: Physique;
+  /** Share of the forearm that the sleeves cover. */
+  sleeve: number;
+  /** Thickness and number of rolls of the collar. */
+  collar: { radius: number; rolls: number };
+  triangles: number;
+  detail: number;
+  isHidden: Part['isHidden'];
+  /** Before the stitches shade it; `down` is how far a place lies down the sleeve or the trunk. */
+  color(place: Place): Color;
+}
+
+/** The pieces from which it is sewn. */
+enum Panel {
+  Front,
+  Back,
+  SleeveLeft,
+  SleeveRight,
+  UnderLeft,
+  UnderRight,
+  CollarFront,
+  CollarBack,
+}
+
+/** A knitted sweater with a rolled collar. */
+export function sweater(options: SweaterOptions): Part {
+  const { physique, sleeve } = options;
+  const trunk = torso(physique);
+  const base = collarBase(physique);
+  const isRibbed = ({ at, side }: Place) => {
+    if (side >= Panel.CollarFront) return true;
+    return side >= Panel.SleeveLeft && downSleeve(physique, at) > sleeve - 0.2;
+  };
+  const stitch = (place: Place) =>
+    isRibbed(place) ? ribKnit(place.across, place.along) : plainKnit(place.across, place.along);
+  return {
+    name: 'sweater',
+    shape: sweaterShape(options, trunk),
+    cell: 0.36,
+    triangles: options.triangles,
+    detail: options.detail,
+    isHidden: options.isHidden,
+    side(at) {
+      if (at[1] > base) return at[2] > -1 ? Panel.CollarFront : Panel.CollarBack;
+      const body: Side = at[0] > 0 ? 'Left' : 'Right';
+      if (armDistance(physique, body, at) > trunk.distance(...at) - 0.2) {
+        return at[2] > -2 ? Panel.Front : Panel.Back;
+      }
+      const isLeft = body === 'Left';
+      if (asideOfArm(physique, at) > -1) return isLeft ? Panel.SleeveLeft : Panel.SleeveRight;
+      return isLeft ? Panel.UnderLeft : Panel.UnderRight;
+    },
+    grain(side) {
+      if (side < Panel.SleeveLeft || side >= Panel.CollarFront) return [0, 1, 0];
+      const isLeft = side === Panel.SleeveLeft || side === Panel.UnderLeft;
+      return unit(mirror(add(physique.shoulder, physique.wrist, -1), isLeft ? 'Left' : 'Right'));
+    },
+    relief: place => 0.11 * stitch(place),
+    paint(spot) {
+      const wool = stitch(spot);
+      return {
+        color: shade(options.color(spot), (0.7 + 0.38 * wool) * (1 - 0.35 * Math.max(-0.3, spot.hollow))),
+        roughness: 0.92,
+      };
+    },
+  };
+}
+
+function collarBase({ shoulder }: Physique): number {
+  return shoulder[1] + 8.5;
+}
+
+function sweaterShape({ physique, sleeve, collar }: SweaterOptions, trunk: Shape): Shape {
+  const { shoulder, elbow, wrist, arm, neck } = physique;
+  const wool = new Sculpture().add(trunk);
+  for (const side of SIDES) {
+    const [s, e, w] = [shoulder, elbow, mix(elbow, wrist, sleeve)].map(joint => mirror(joint, side));
+    const cuff = arm[2] + (1 - sleeve) * (arm[1] - arm[2]);
+    const back = unit(add(e, w, -1));
+    wool
+      .add(capsule(s, e, arm[0], arm[1]), 4.5)
+      .add(capsule(e, w, arm[1] * 1.03, cuff * 1.08), 2)
+      // The sleeve bags over its cuff.
+      .add(capsule(add(w, back, 5), add(w, back, 4.4), cuff * 1.15, cuff * 1.12), 2.5)
+      .cut(tube(ring(add(w, back, 1.9), back, cuff * 1.42), 0.35), 1.2)
+      .add(capsule(add(w, back, 1.5), add(w, back, -1), cuff * 0.93), 0.8);
+  }
+  addFolds(wool, physique);
+  const base = collarBase(physique) + 2;
+  for (let roll = 0; roll < collar.rolls; roll++) {
+    const height = base + 1.4 * collar.radius * roll;
+    wool.add(tube(collarRing(height, neck + 0.5 - 0.4 * roll), collar.radius), 0.9);
+  }
+  return wool.cut(capsule([0, base - 2, -1], [0, base + 12, 0], neck - 1), 0.6).keep((_, y) => 88 - y, 1);
+}
+
+/** Creases in the bend of the elbow, at the armpit, and where the trunk bends at the waist. */
+function addFolds(wool: Sculpture, { shoulder, elbow, wrist, arm }: Physique) {
+  const creases: [places: LimbPlace[], radius: number][] = [
+    [
+      [
+        [0.72, -70],
+        [0.86, 0],
+        [0.93, 60],
+      ],
+      1.1,
+    ],
+    [
+      [
+        [1.22, -60],
+        [1.08, 0],
+        [1, 70],
+      ],
+      1.25,
+    ],
+    [
+      [
+        [1.42, -30],
+        [1.27, 30],
+        [1.22, 100],
+      ],
+      1,
+    ],
+    [
+      [
+        [0.34, -80],
+        [0.5, -10],
+        [0.66, 50],
+      ],
+      1,
+    ],
+    [
+      [
+        [0.8, 130],
+        [0.9, 190],
+        [0.86, 240],
+      ],
+      0.9,
+    ],
+    [
+      [
+        [1.5, 150],
+        [1.62, 210],
+        [1.58, 270],
+      ],
+      0.8,
+    ],
+  ];
+  const folds = SIDES.flatMap(side => {
+    const limb = { joints: [shoulder, elbow, wrist].map(joint => mirror(joint, side)), radius: arm[1] };
+    return creases.map(([places, radius]) => fold(wool, limb, turnTo(places, side), radius));
+  });
+  for (const crease of folds) wool.add(crease, 1.8);
+}
+
+function ring(centre: Point, axis: Point, radius: number): Point[] {
+  const first = unit(add([0, 0, 1], axis, -axis[2]));
+  const second: Point = [
+    axis[1] * first[2] - axis[2] * first[1],
+    axis[2] * first[0] - axis[0] * first[2],
+    axis[0] * first[1] - axis[1] * first[0],
+  ];
+  return Array.from({ length: 19 }, (_, i) => {
+    const angle = (i * Math.PI) / 9;
+    return add(add(centre, first, radius * Math.cos(angle)), second, radius * Math.sin(angle));
+  });
+}
+
+/** Lower in front than at the nape. */
+function collarRing(height: number, radius: number): Point[] {
+  return Array.from({ length: 25 }, (_, i) => {
+    const angle = (i * Math.PI) / 12;
+    return [radius * Math.sin(angle), height - 1.4 * Math.cos(angle), 0.95 * radius * Math.cos(angle) - 1];
+  });
+}
+
+function armDistance({ shoulder, elbow, wrist, arm }: Physique, side: Side, at: Point): number {
+  const [s, e, w] = [shoulder, elbow, wrist].map(joint => mirror(joint, side));
+  return Math.min(
+    capsule(s, e, arm[0], arm[1]).distance(...at),
+    capsule(e, w, arm[1], arm[2]).distance(...at),
+  );
+}
+
+/** How far a place lies on the outer side of the arm's bones. */
+function asideOfArm({ shoulder, elbow, wrist }: Physique, [x, y, z]: Point): number {
+  const at: Point = [Math.abs(x), y, z];
+  const [from, to] = y > elbow[1] ? [shoulder, elbow] : [elbow, wrist];
+  const [dx, dy] = unit([to[0] - from[0], to[1] - from[1], 0]);
+  return dot(add(at, from, -1), [-dy, dx, 0]);
+}
+
+/** 0 at the elbow, 1 at the wrist. */
+function downSleeve({ elbow, wrist }: Physique, [x, y, z]: Point): number {
+  const { along, length } = alongBone(elbow, wrist, [Math.abs(x), y, z]);
+  return along / length;
+}
