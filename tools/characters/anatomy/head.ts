@@ -47,11 +47,17 @@ export function mouthFront(x: number): number {
 
 /** Negative in the almond between the lids of both eyes. */
 export function eyeOpening(features: Features, x: number, y: number, z: number): number {
-  const centre = eyeCentre(features);
-  const outward = Math.abs(x) - centre[0];
-  const top = features.upperLid - 0.24 * (outward - 0.1) ** 2 - 0.05 * outward;
-  const bottom = -features.lowerLid + 0.2 * outward ** 2 + 0.03 * outward;
-  return Math.max(y - top, bottom - y, centre[2] + 0.25 - z);
+  const { eyeRadius, upperLid, lowerLid } = features;
+  const [aside, , depth] = eyeCentre(features);
+  const outward = (Math.abs(x) - aside) / (0.86 * eyeRadius);
+  // The outer corner lies a little lower.
+  const corner = -0.1 - 0.1 * outward;
+  const arch = 1 - outward * outward;
+  return Math.max(
+    y - corner - (upperLid - corner) * arch,
+    corner - (lowerLid + corner) * arch - y,
+    depth + 0.25 - z,
+  );
 }
 
 /** Both lips, as thick as they are painted. */

@@ -3,7 +3,7 @@ import { noise } from '../kit/noise.ts';
 import { blendColors, type Color, type Part, shade } from '../kit/Part.ts';
 import { Sculpture } from '../kit/Sculpture.ts';
 import type { Distance, Shape } from '../kit/Shape.ts';
-import { capsule, ellipsoid } from '../kit/solids.ts';
+import { ellipsoid, thickened, tube } from '../kit/solids.ts';
 import { plainKnit, ribKnit } from '../wardrobe/knit.ts';
 import { PHYSIQUE } from './build.ts';
 
@@ -52,26 +52,47 @@ function isCuff([x, y, z]: readonly [number, number, number]): boolean {
 
 /** A ball of wool with ribs that fade towards the crown. */
 function ribbed(thickness: number, depth: number): Shape {
-  const ball = ellipsoid([0, 3.6, -1.6], [8.45 + thickness, 10.1 + thickness, 10.45 + thickness]);
-  return {
-    ...ball,
-    distance(x, y, z) {
-      const rib = Math.abs(Math.cos((Math.atan2(x, z + 1.6) * RIBS) / 2)) ** 0.8;
-      return ball.distance(x, y, z) + depth * (1 - rib * Math.min(1, Math.max(0.1, (12.5 - y) / 4)));
-    },
-  };
+  const ball = ellipsoid([0, 3.6, -1.6], [8.45, 10.1, 10.45]);
+  return thickened(ball, thickness, (x, y, z) => {
+    const rib = 0.5 + 0.5 * Math.cos(Math.atan2(x, z + 1.6) * RIBS);
+    return 1 - (depth / thickness) * (1 - rib ** 0.6) * Math.min(1, Math.max(0, (13 - y) / 4));
+  });
 }
 
 function beanieShape(): Shape {
   const crown = new Sculpture()
-    .add(ribbed(0.4, 0.12))
-    // The tip is too long for his head and leans back.
-    .add(ellipsoid([0.5, 12.2, -4.2], [5.4, 3.4, 5]), 3)
-    .cut(capsule([-7, 10.2, 2.5], [7, 11, 0.5], 0.3), 2.2)
-    .cut(capsule([-6, 9.2, -9.5], [7, 8.2, -9.8], 0.3), 2)
+    .add(ribbed(0.5, 0.12))
+    // It is too long for his head, and its tip leans back.
+    .add(ellipsoid([0.4, 11.8, -3.8], [5.6, 3.5, 5.4]), 3.5)
+    .raise(
+      tube(
+        [
+          [-8, 9.4, 3.4],
+          [-3, 13, 3],
+          [3, 13.4, 2.2],
+          [7, 10.6, 1],
+        ],
+        [1, 1.8, 1.8, 0.8],
+      ),
+      -0.5,
+      1.8,
+    )
+    .raise(
+      tube(
+        [
+          [8, 9.2, -4],
+          [3, 10.2, -10],
+          [-3, 9.6, -10.4],
+          [-8, 9, -5],
+        ],
+        [0.8, 1.8, 1.8, 0.8],
+      ),
+      -0.6,
+      1.8,
+    )
     .keep((x, y, z) => 1 - overRim(x, y, z), 0.3);
   const cuff = new Sculpture()
-    .add(ribbed(1.1, 0.38))
+    .add(ribbed(1.25, 0.42))
     .keep((x, y, z) => -overRim(x, y, z), 1)
     .keep((x, y, z) => overRim(x, y, z) - 4.3, 1.1);
   return crown.add(cuff, 0.2).cut(ellipsoid([0, 3.6, -1.6], [7.9, 9.5, 9.9]), 0.1);

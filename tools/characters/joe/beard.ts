@@ -3,10 +3,10 @@ import { head } from '../anatomy/head.ts';
 import { headFrame } from '../anatomy/Physique.ts';
 import type { Point } from '../Figure.ts';
 import { noise } from '../kit/noise.ts';
-import { blendColors, type Color, type Part, type Spot, shade } from '../kit/Part.ts';
+import { blendColors, type Color, type Part, type Place, type Spot, shade } from '../kit/Part.ts';
 import { Sculpture } from '../kit/Sculpture.ts';
 import type { Shape } from '../kit/Shape.ts';
-import { capsule, ellipsoid, union } from '../kit/solids.ts';
+import { capsule, ellipsoid, tube, union } from '../kit/solids.ts';
 import { flowOver, strand } from '../kit/strands.ts';
 import { FEATURES, PHYSIQUE } from './build.ts';
 
@@ -16,13 +16,33 @@ const frame = headFrame(PHYSIQUE);
 /** The mass of the beard, over which its strands run. */
 const bulk = union([
   { shape: ellipsoid([0, -9.6, 4.9], [6.3, 6, 5.3]), width: 0 },
-  { shape: capsule([-7, -2.5, 0.6], [-3.6, -9.5, 4], 1.5, 2.2), width: 2 },
-  { shape: capsule([7, -2.5, 0.6], [3.6, -9.5, 4], 1.5, 2.2), width: 2 },
+  {
+    shape: tube(
+      [
+        [-7.35, 1.5, 1.6],
+        [-7.1, -2.5, 1.2],
+        [-3.6, -9.5, 4],
+      ],
+      [0.75, 1.25, 2.2],
+    ),
+    width: 2,
+  },
+  {
+    shape: tube(
+      [
+        [7.35, 1.5, 1.6],
+        [7.1, -2.5, 1.2],
+        [3.6, -9.5, 4],
+      ],
+      [0.75, 1.25, 2.2],
+    ),
+    width: 2,
+  },
   { shape: capsule([0, -12, 5.5], [0, -16, 5.7], 3.6, 1.7), width: 3 },
 ]);
 
 /** Where the beard begins: from the sideburns over the cheeks to under the lip. */
-const EDGE = [-7.9, -7.8, -7.45, -7, -6.3, -5.2, -3.9, -1.5, 0.6, 1.4];
+const EDGE = [-7.9, -7.8, -7.45, -7, -6.3, -5.2, -3.9, 0.5, 6, 7];
 
 function edge(x: number): number {
   const at = Math.min(Math.abs(x), 8.99);
@@ -40,6 +60,8 @@ const ROWS = [
   [6, 2.4],
 ] as const;
 
+const moustache = moustacheShape();
+
 export const beard: Part = {
   name: 'beard',
   frame,
@@ -49,7 +71,7 @@ export const beard: Part = {
   detail: 1.4,
   isHidden: ([x, y, z]) => z < 3 && Math.abs(x) < 5.4 && y > -11,
   side: ([, , z], [, , nz]) => (nz > -0.25 || z > 6 ? 0 : 1),
-  relief: hairs,
+  relief: hairRelief,
   paint,
 };
 
@@ -72,12 +94,24 @@ function beardShape(): Shape {
       hair.add(strand(way, between(0.62, 0.92)), 0.24);
     }
   });
-  for (const wisp of moustache()) hair.add(wisp, 0.22);
-  return hair;
+  for (const s of [-1, 1]) {
+    // Down from the sideburns, and back over the jaw.
+    for (let i = 0; i < 22; i++) {
+      const [t, back] = [Math.floor(i / 2) / 10, i % 2];
+      const way = flowOver(bulk, {
+        from: [s * 8, 3 - 11 * t + between(-0.4, 0.4), 2 + 1.6 * t - 1.7 * back],
+        length: between(3.4, 4.6),
+        towards: () => [-0.15 * s, -1, 0.35],
+        height: u => -0.12 + 0.42 * Math.sin(2.2 * u),
+      });
+      hair.add(strand(way, between(0.5, 0.7)), 0.24);
+    }
+  }
+  return hair.add(moustache, 0.22);
 }
 
 /** Two wings that hang over the upper lip and curl up at their ends. */
-function moustache(): Shape[] {
+function moustacheShape(): Shape {
   const lip = union([
     { shape: ellipsoid([0, -6.3, 6.9], [3.6, 2.6, 2.9]), width: 0 },
     { shape: bulk, width: 1.5 },
@@ -89,7 +123,7 @@ function moustache(): Shape[] {
     [0.6, -6.55, 4.3, 0.5],
     [0.7, -5.35, 3.6, 0.5],
   ] as const;
-  return [-1, 1].flatMap(s =>
+  const wings = [-1, 1].flatMap(s =>
     wisps.map(([x, y, length, radius], i) => {
       const way = flowOver(lip, {
         from: [s * x, y, 10],
@@ -98,9 +132,10 @@ function moustache(): Shape[] {
         height: t => 0.15 + 0.5 * Math.sin(2.4 * t) + 0.04 * i,
         steps: 10,
       });
-      return strand(way, radius, 0.1);
+      return { shape: strand(way, radius, 0.1), width: 0.22 };
     }),
   );
+  return union(wings);
 }
 
 /** Bushy brows, whose ends stand up. */
@@ -109,10 +144,10 @@ export const brows: Part = {
   frame,
   shape: browShape(),
   cell: 0.1,
-  triangles: 700,
-  detail: 1.5,
+  triangles: 800,
+  detail: 2.4,
   side: (_, [, , nz]) => (nz > -0.2 ? 0 : 1),
-  relief: hairs,
+  relief: hairRelief,
   paint,
 };
 
@@ -126,17 +161,17 @@ function browShape(): Shape {
       const row = i % 2;
       const from: Point = [
         s * (1.35 + 3.7 * t),
-        2.15 + 1.05 * Math.sin(2.5 * t) + 0.42 * row + 0.25 * (random() - 0.5),
+        2.75 + 0.75 * Math.sin(2.7 * t) - 0.25 * t + 0.4 * row + 0.2 * (random() - 0.5),
         8,
       ];
       const way = flowOver(forehead, {
         from,
         length: 1.5 + 0.7 * random(),
-        towards: () => [s, 0.75 - 1.25 * t + 0.3 * (random() - 0.5), 0],
+        towards: () => [s, 0.4 - 0.95 * t + 0.3 * (random() - 0.5), 0],
         height: u => 0.12 + 0.42 * u,
         steps: 5,
       });
-      hair.add(strand(way, 0.44 - 0.14 * t, 0.07), 0.1);
+      hair.add(strand(way, 0.4 - 0.12 * t, 0.07), 0.1);
     }
   }
   return hair;
@@ -153,7 +188,7 @@ export const nape: Part = {
   isHidden: ([x, y, z]) =>
     y > 4.6 || (Math.hypot(x / 7.9, (y - 3.2) / 9.3, (z + 1.9) / 9.8) < 0.97 && y > -3),
   side: () => 0,
-  relief: hairs,
+  relief: hairRelief,
   paint,
 };
 
@@ -166,12 +201,12 @@ function napeShape(): Shape {
   const hair = new Sculpture()
     .add(skull)
     .keep((_x, y) => -4.6 - y, 0.8)
-    .keep((_x, _y, z) => z + 4.2, 0.8);
+    .keep((_x, y, z) => z + 2.6 + 0.5 * Math.sin(2.6 * y), 0.8);
   for (let row = 0; row < 3; row++) {
     for (let i = 0; i < 19; i++) {
-      const angle = ((i + 0.5 * (row % 2)) / 18.5) * 2.2 - 1.1;
+      const angle = ((i + 0.5 * (row % 2)) / 18.5) * 2.8 - 1.4;
       const way = flowOver(skull, {
-        from: [8 * Math.sin(angle), 2.5 - 2.2 * row, -2 - 8 * Math.cos(angle)],
+        from: [8 * Math.sin(angle), 2.5 - 2.2 * row, -1.2 - 8 * Math.cos(angle)],
         length: 3.6 + random(),
         towards: () => [0.35 * Math.sin(1.7 * i), -1, 0],
         height: t => -0.15 + 0.5 * t,
@@ -183,14 +218,19 @@ function napeShape(): Shape {
   return hair;
 }
 
-function hairs({ at: [x, y, z] }: Pick<Spot, 'at'>): number {
-  return 0.035 * noise(6 * x, 0.9 * y, 6 * z);
+/** Fine hairs from −1 to 1, which follow the strands: down in the beard, sideways in brows and moustache. */
+function hair([x, y, z]: Point): number {
+  const isAcross = (y > 1 && z > 4) || (Math.abs(x) < 6.5 && y > -8 && moustache.distance(x, y, z) < 0.12);
+  return isAcross ? noise(1.1 * x, 5 * y, 5 * z) : noise(5 * x, 0.8 * y, 5 * z);
+}
+
+function hairRelief({ at }: Place): number {
+  return 0.025 * hair(at);
 }
 
 function paint({ at, hollow }: Spot) {
   const [x, y, z] = at;
-  const strands = noise(6 * x, 0.9 * y, 6 * z);
-  let color = shade(WHITE, 1 + 0.06 * strands - 0.55 * Math.max(-0.15, hollow));
+  let color = shade(WHITE, 1 + 0.05 * hair(at) - 0.55 * Math.max(-0.15, hollow));
   // Some grey is left, and tea has tinged the moustache.
   color = blendColors(color, shade(color, 0.74), 0.7 * smoothstep(0.1, 0.7, noise(x / 2.4, y / 5, z / 2.4)));
   const tinge = Math.exp(-((x / 2.3) ** 2) - ((y + 6.6) / 1.1) ** 2);

@@ -56,7 +56,7 @@ export const bibTrousers: Part = {
 function trousersShape(): Shape {
   const cloth = new Sculpture().add(thickened(trunk, 1.05)).keep(outline, 0.7);
   for (const side of SIDES) cloth.add(strap(signOf(side)), 0.25);
-  addLegs(cloth, PHYSIQUE, { loose: 1.2, hem: HEM });
+  addLegs(cloth, PHYSIQUE, { loose: 0.9, hem: HEM });
   cloth.add(pocket(), 0.25);
   for (const clip of clips()) cloth.add(clip, 0.08);
   return cloth;

@@ -33,6 +33,17 @@ export class Sculpture implements Shape {
     return this._step(shape, width, distance => (d, x, y, z) => blendMax(d, -distance(x, y, z), width));
   }
 
+  /**
+   * Raises the surface to a ridge where it passes through a thin solid, as cloth folds and skin wrinkles; a negative
+   * height presses a crease. `radius` is the solid's own, at which the ridge has its full height.
+   */
+  raise(line: Shape, height: number, radius: number): this {
+    return this._step(line, 0, distance => (d, x, y, z) => {
+      const depth = -distance(x, y, z) / radius;
+      return depth > 0 ? d - height * Math.min(1, depth) ** 1.5 : d;
+    });
+  }
+
   /** Keeps only what lies where `limit` is negative. */
   keep(limit: Distance, width = 0): this {
     return this.change((d, x, y, z) => blendMax(d, limit(x, y, z), width));

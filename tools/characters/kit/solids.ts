@@ -4,14 +4,20 @@ import { type Box, blendMin, boxAround, boxesMeet, type Distance, growBox, type 
 
 export function ellipsoid(centre: Point, radii: Point | number, axes?: Frame['axes']): Shape {
   const [a, b, c] = typeof radii === 'number' ? [radii, radii, radii] : radii;
-  const upright: Distance = (x, y, z) => {
-    const [u, v, w] = [x / a, y / b, z / c];
-    const reach = Math.sqrt(u * u + v * v + w * w);
-    const slope = Math.sqrt((u * u) / (a * a) + (v * v) / (b * b) + (w * w) / (c * c));
-    return reach < 1e-3 ? -Math.min(a, b, c) : (reach * (reach - 1)) / slope;
+  const [cx, cy, cz] = axes ? [0, 0, 0] : centre;
+  const solid: Shape = {
+    low: [cx - a, cy - b, cz - c],
+    high: [cx + a, cy + b, cz + c],
+    distance(x, y, z) {
+      const u = (x - cx) / a;
+      const v = (y - cy) / b;
+      const w = (z - cz) / c;
+      const reach = Math.sqrt(u * u + v * v + w * w);
+      const slope = Math.sqrt((u * u) / (a * a) + (v * v) / (b * b) + (w * w) / (c * c));
+      return reach < 1e-3 ? -Math.min(a, b, c) : (reach * (reach - 1)) / slope;
+    },
   };
-  const solid = { distance: upright, low: [-a, -b, -c], high: [a, b, c] } satisfies Shape;
-  return placed(solid, { origin: centre, axes: axes ?? UPRIGHT, scale: 1 });
+  return axes ? placed(solid, { origin: centre, axes, scale: 1 }) : solid;
 }
 
 const UPRIGHT: Frame['axes'] = [
@@ -82,12 +88,11 @@ export function union(pieces: readonly { shape: Shape; width: number }[]): Shape
   };
 }
 
-/** The solid, `by` centimetres thicker. */
-export function thickened(shape: Shape, by: number): Shape {
-  const thicker =
-    (distance: Distance): Distance =>
-    (x, y, z) =>
-      distance(x, y, z) - by;
+/** The solid, `by` centimetres thicker; a pattern makes that less in places. */
+export function thickened(shape: Shape, by: number, pattern: Distance = () => 1): Shape {
+  const thicker = (distance: Distance): Distance => {
+    return (x, y, z) => distance(x, y, z) - by * pattern(x, y, z);
+  };
   return {
     ...growBox(shape, by),
     distance: thicker(shape.distance),

@@ -1,5 +1,6 @@
 import type { Point, Side } from '../Figure.ts';
 import { add, mix } from '../kit/Frame.ts';
+import type { Sculpture } from '../kit/Sculpture.ts';
 import type { Shape } from '../kit/Shape.ts';
 import { tube } from '../kit/solids.ts';
 import { settleOn } from '../kit/strands.ts';
@@ -13,14 +14,21 @@ export interface Limb {
 /** A place on a limb: how far down its bones, 0 to 1 for each, and from which side in degrees, 0 being the front. */
 export type LimbPlace = readonly [down: number, side: number];
 
-/** A ridge of cloth that runs over a limb; sunk into it, so that a wide joint makes it soft. */
-export function fold(
-  cloth: Shape,
-  limb: Limb,
-  places: readonly LimbPlace[],
-  radius: number,
-  height = 0.45,
-): Shape {
+/** From one end to the other, with the height of the ridge and half its width in centimetres. */
+export interface Fold {
+  places: readonly LimbPlace[];
+  height: number;
+  width: number;
+}
+
+/** Lays folds over a limb; they tell where the cloth is pulled and where there is too much of it. */
+export function addFolds(cloth: Sculpture, limb: Limb, folds: readonly Fold[]) {
+  // All lines are drawn on the smooth cloth before the first ridge rises.
+  const lines = folds.map(fold => lineOf(cloth, limb, fold));
+  for (const [i, { height, width }] of folds.entries()) cloth.raise(lines[i], height, width);
+}
+
+function lineOf(cloth: Shape, limb: Limb, { places, width }: Fold): Shape {
   const way = places.flatMap((place, i): Point[] => {
     if (i === 0) return [pointOn(limb, place)];
     // Between the places it must bend round the limb too.
@@ -29,11 +37,11 @@ export function fold(
       pointOn(limb, [down + t * (place[0] - down), side + t * (place[1] - side)]),
     );
   });
-  const laid = way.map(at => settleOn(cloth.distance, at, (height - 1) * radius));
+  const laid = way.map(at => settleOn(cloth.distance, at));
   const last = laid.length - 1;
   return tube(
     laid,
-    laid.map((_, i) => radius * (0.35 + 0.65 * Math.sin((Math.PI * (i + 0.4)) / (last + 0.8)))),
+    laid.map((_, i) => width * (0.2 + 0.8 * Math.sin((Math.PI * (i + 0.3)) / (last + 0.6)))),
   );
 }
 

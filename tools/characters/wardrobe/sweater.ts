@@ -7,7 +7,7 @@ import { shade } from '../kit/Part.ts';
 import { Sculpture } from '../kit/Sculpture.ts';
 import type { Shape } from '../kit/Shape.ts';
 import { capsule, tube } from '../kit/solids.ts';
-import { fold, type LimbPlace, turnTo } from './folds.ts';
+import { addFolds, type Fold, turnTo } from './folds.ts';
 import { plainKnit, ribKnit } from './knit.ts';
 
 export interface SweaterOptions {
@@ -98,7 +98,7 @@ function sweaterShape({ physique, sleeve, collar }: SweaterOptions, trunk: Shape
       .cut(tube(ring(add(w, back, 1.9), back, cuff * 1.42), 0.35), 1.2)
       .add(capsule(add(w, back, 1.5), add(w, back, -1), cuff * 0.93), 0.8);
   }
-  addFolds(wool, physique);
+  addSleeveFolds(wool, physique);
   const base = collarBase(physique) + 2;
   for (let roll = 0; roll < collar.rolls; roll++) {
     const height = base + 1.4 * collar.radius * roll;
@@ -107,63 +107,73 @@ function sweaterShape({ physique, sleeve, collar }: SweaterOptions, trunk: Shape
   return wool.cut(capsule([0, base - 2, -1], [0, base + 12, 0], neck - 1), 0.6).keep((_, y) => 88 - y, 1);
 }
 
-/** Creases in the bend of the elbow, at the armpit, and where the trunk bends at the waist. */
-function addFolds(wool: Sculpture, { shoulder, elbow, wrist, arm }: Physique) {
-  const creases: [places: LimbPlace[], radius: number][] = [
-    [
-      [
-        [0.72, -70],
-        [0.86, 0],
-        [0.93, 60],
-      ],
-      1.1,
+/** In the bend of the elbow, under the armpit, and where the sleeve is too long. */
+const FOLDS: readonly Fold[] = [
+  {
+    places: [
+      [0.66, -80],
+      [0.84, 0],
+      [0.92, 70],
     ],
-    [
-      [
-        [1.22, -60],
-        [1.08, 0],
-        [1, 70],
-      ],
-      1.25,
+    height: 0.7,
+    width: 2.6,
+  },
+  {
+    places: [
+      [1.26, -70],
+      [1.1, 0],
+      [1, 80],
     ],
-    [
-      [
-        [1.42, -30],
-        [1.27, 30],
-        [1.22, 100],
-      ],
-      1,
+    height: 0.9,
+    width: 2.8,
+  },
+  {
+    places: [
+      [1.5, -40],
+      [1.32, 30],
+      [1.24, 110],
     ],
-    [
-      [
-        [0.34, -80],
-        [0.5, -10],
-        [0.66, 50],
-      ],
-      1,
+    height: 0.6,
+    width: 2.4,
+  },
+  {
+    places: [
+      [0.28, -90],
+      [0.42, -20],
+      [0.62, 40],
     ],
-    [
-      [
-        [0.8, 130],
-        [0.9, 190],
-        [0.86, 240],
-      ],
-      0.9,
+    height: 0.7,
+    width: 2.6,
+  },
+  {
+    places: [
+      [0.78, 130],
+      [0.92, 190],
+      [0.84, 250],
     ],
-    [
-      [
-        [1.5, 150],
-        [1.62, 210],
-        [1.58, 270],
-      ],
-      0.8,
+    height: 0.6,
+    width: 2.4,
+  },
+  {
+    places: [
+      [1.52, 150],
+      [1.66, 210],
+      [1.6, 280],
     ],
-  ];
-  const folds = SIDES.flatMap(side => {
+    height: 0.6,
+    width: 2.2,
+  },
+];
+
+function addSleeveFolds(wool: Sculpture, { shoulder, elbow, wrist, arm }: Physique) {
+  for (const side of SIDES) {
     const limb = { joints: [shoulder, elbow, wrist].map(joint => mirror(joint, side)), radius: arm[1] };
-    return creases.map(([places, radius]) => fold(wool, limb, turnTo(places, side), radius));
-  });
-  for (const crease of folds) wool.add(crease, 1.8);
+    addFolds(
+      wool,
+      limb,
+      FOLDS.map(fold => ({ ...fold, places: turnTo(fold.places, side) })),
+    );
+  }
 }
 
 function ring(centre: Point, axis: Point, radius: number): Point[] {

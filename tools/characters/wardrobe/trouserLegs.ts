@@ -2,7 +2,7 @@ import { mirror, type Physique, SIDES } from '../anatomy/Physique.ts';
 import { add, mix } from '../kit/Frame.ts';
 import type { Sculpture } from '../kit/Sculpture.ts';
 import { capsule } from '../kit/solids.ts';
-import { fold, type LimbPlace, turnTo } from './folds.ts';
+import { addFolds, type Fold, type LimbPlace, turnTo } from './folds.ts';
 
 export interface LegOptions {
   /** How much wider than the legs the cloth is. */
@@ -12,79 +12,97 @@ export interface LegOptions {
 }
 
 /** Few and deep: cloth hangs from the hips, breaks at the knee and piles up over the boots. */
-const FOLDS: readonly [places: LimbPlace[], radius: number][] = [
-  [
-    [
-      [0.1, -75],
-      [0.24, -10],
-      [0.42, 50],
+const FOLDS: readonly Fold[] = [
+  {
+    places: [
+      [0.06, -85],
+      [0.2, -20],
+      [0.5, 35],
     ],
-    1.9,
-  ],
-  [
-    [
-      [0.3, -95],
-      [0.5, -25],
-      [0.66, 30],
+    height: 1.3,
+    width: 3.6,
+  },
+  {
+    places: [
+      [0.16, -110],
+      [0.42, -50],
+      [0.72, -5],
     ],
-    1.6,
-  ],
-  [
-    [
-      [0.74, 70],
-      [0.88, 5],
-      [0.96, -70],
+    height: 1,
+    width: 3.2,
+  },
+  {
+    places: [
+      [0.98, -100],
+      [0.86, -30],
+      [0.7, 40],
     ],
-    1.7,
-  ],
-  [
-    [
-      [1.26, -80],
-      [1.12, 0],
-      [1.06, 70],
+    height: 1.1,
+    width: 3.2,
+  },
+  {
+    places: [
+      [1.02, -95],
+      [1.14, -20],
+      [1.3, 60],
     ],
-    1.9,
-  ],
-  [
-    [
-      [1.3, 85],
-      [1.46, 10],
-      [1.56, -70],
+    height: 1.4,
+    width: 3.6,
+  },
+  {
+    places: [
+      [1.5, 100],
+      [1.42, 20],
+      [1.5, -50],
     ],
-    1.8,
-  ],
-  [
-    [
-      [0.9, 110],
-      [1.02, 180],
-      [0.93, 250],
+    height: 1.3,
+    width: 3.2,
+  },
+  {
+    places: [
+      [1.62, -110],
+      [1.66, -30],
+      [1.58, 60],
     ],
-    2,
-  ],
-  [
-    [
-      [1.2, 250],
-      [1.14, 180],
-      [1.26, 115],
+    height: 1.2,
+    width: 2.8,
+  },
+  {
+    places: [
+      [0.82, 110],
+      [1, 175],
+      [0.9, 240],
     ],
-    1.7,
-  ],
-  [
-    [
-      [1.5, 120],
-      [1.6, 190],
-      [1.54, 260],
+    height: 1.5,
+    width: 3.6,
+  },
+  {
+    places: [
+      [1.3, 250],
+      [1.12, 190],
+      [1.2, 120],
     ],
-    1.8,
-  ],
-  [
-    [
-      [0.16, 110],
-      [0.2, 180],
-      [0.1, 230],
+    height: 1.3,
+    width: 3.4,
+  },
+  {
+    places: [
+      [1.46, 130],
+      [1.6, 200],
+      [1.5, 270],
     ],
-    1.6,
-  ],
+    height: 1.3,
+    width: 3,
+  },
+  {
+    places: [
+      [0.1, 250],
+      [0.24, 190],
+      [0.5, 140],
+    ],
+    height: 1,
+    width: 3.6,
+  },
 ];
 
 /** Puts both legs of a pair of trousers on. */
@@ -97,15 +115,15 @@ export function addLegs(cloth: Sculpture, { thigh, knee, ankle, leg }: Physique,
       .add(capsule(t, k, top, middle), side === 'Left' ? 3 : 4)
       .add(capsule(k, add(e, [0, -8, 0]), middle * 0.98, bottom + 0.4), 2);
   }
-  const folds = SIDES.flatMap((side, i) => {
+  for (const side of SIDES) {
     const limb = { joints: [thigh, knee, ankle].map(joint => mirror(joint, side)), radius: middle };
-    return FOLDS.map(([places, radius], n) => {
+    const folds = FOLDS.map(({ places, height, width }, i) => {
       // No leg falls like the other.
-      const shift = i === 0 ? 0 : 0.07 * Math.sin(5 * n + 1);
-      const moved = places.map(([down, angle]): LimbPlace => [down + shift, angle + 120 * shift]);
-      return fold(cloth, limb, turnTo(moved, side), radius);
+      const shift = side === 'Left' ? 0 : 0.08 * Math.sin(5 * i + 1);
+      const moved = places.map(([down, angle]): LimbPlace => [down + shift, angle + 150 * shift]);
+      return { places: turnTo(moved, side), height: height * (1 + 3 * shift), width };
     });
-  });
-  for (const crease of folds) cloth.add(crease, 2.6);
+    addFolds(cloth, limb, folds);
+  }
   cloth.keep((_, y) => hem - y, 0.5);
 }
