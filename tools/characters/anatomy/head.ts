@@ -1,8 +1,9 @@
 import type { Point } from '../Figure.ts';
-import { turned } from '../kit/Frame.ts';
+import { mix, turned } from '../kit/Frame.ts';
 import { Sculpture } from '../kit/Sculpture.ts';
 import type { Shape } from '../kit/Shape.ts';
 import { capsule, ellipsoid, tube, union } from '../kit/solids.ts';
+import { settleOn } from '../kit/strands.ts';
 
 /** What makes a face somebody's own. Its space has the eyes at y = 0, the ears near z = 0 and the chin at −12. */
 export interface Features {
@@ -49,7 +50,9 @@ export function mouthFront(x: number): number {
 export function eyeOpening(features: Features, x: number, y: number, z: number): number {
   const { eyeRadius, upperLid, lowerLid } = features;
   const [aside, , depth] = eyeCentre(features);
-  const outward = (Math.abs(x) - aside) / (0.86 * eyeRadius);
+  const outward = (Math.abs(x) - aside) / (0.84 * eyeRadius);
+  // Blunt corners: a slit that runs out to nothing would leave crumbs of skin.
+  const beyond = eyeRadius * (Math.abs(outward) - 0.93);
   // The outer corner lies a little lower.
   const corner = -0.1 - 0.1 * outward;
   const arch = 1 - outward * outward;
@@ -57,6 +60,7 @@ export function eyeOpening(features: Features, x: number, y: number, z: number):
     y - corner - (upperLid - corner) * arch,
     corner - (lowerLid + corner) * arch - y,
     depth + 0.25 - z,
+    beyond,
   );
 }
 
@@ -179,13 +183,81 @@ function addEars(face: Sculpture, { ear }: Features) {
   }
 }
 
-/** Lines that laughter and weather leave round the eyes. */
+/** Lines that laughter and weather leave round the eyes, beside the nose and on the forehead. */
+const LINES: readonly { way: Point[]; depth: number }[] = [
+  {
+    way: [
+      [5.6, 0.5, 7],
+      [6.3, 1.3, 6.1],
+      [7, 1.7, 5],
+    ],
+    depth: 0.16,
+  },
+  {
+    way: [
+      [5.7, -0.1, 7],
+      [6.5, 0.1, 6],
+      [7.2, 0.1, 4.8],
+    ],
+    depth: 0.16,
+  },
+  {
+    way: [
+      [5.5, -0.8, 7.2],
+      [6.2, -1.3, 6.3],
+      [6.9, -1.9, 5.2],
+    ],
+    depth: 0.14,
+  },
+  {
+    way: [
+      [1.7, -1, 8.6],
+      [2.9, -2, 8.6],
+      [4.4, -1.7, 8],
+    ],
+    depth: 0.13,
+  },
+  {
+    way: [
+      [2.1, -3, 9.4],
+      [3.1, -4.4, 9],
+      [3.7, -6, 8.4],
+    ],
+    depth: 0.3,
+  },
+  {
+    way: [
+      [0, 5, 8.5],
+      [2.2, 5.3, 8.2],
+      [4.6, 4.7, 6.8],
+    ],
+    depth: 0.12,
+  },
+  {
+    way: [
+      [0.7, 1.5, 9],
+      [0.6, 2.6, 8.9],
+      [0.8, 3.6, 8.7],
+    ],
+    depth: 0.12,
+  },
+];
+
 function addLines(face: Sculpture, age: number) {
-  for (const s of [-1, 1]) {
-    for (const degrees of [-18, 4, 24]) {
-      const rise = Math.sin((degrees * Math.PI) / 180);
-      const line = capsule([s * 5.5, 0.1 + 0.6 * rise, 7.2], [s * 6.8, 0.1 + 1.9 * rise, 5.9], 0.05);
-      face.cut(line, 0.5 * age);
-    }
-  }
+  const skin = face.distance;
+  const lines = LINES.flatMap(({ way, depth }) =>
+    [-1, 1].map(s => {
+      const points = way.map(([x, y, z]) => settleOn(skin, [s * x, y, z]));
+      const [from, middle, to] = points;
+      const bent = [
+        from,
+        settleOn(skin, mix(from, middle, 0.5)),
+        middle,
+        settleOn(skin, mix(middle, to, 0.5)),
+        to,
+      ];
+      return { line: tube(bent, [0.2, 0.4, 0.45, 0.4, 0.15]), depth };
+    }),
+  );
+  for (const { line, depth } of lines) face.raise(line, -depth * age, 0.45);
 }

@@ -13,31 +13,20 @@ import { FEATURES, PHYSIQUE } from './build.ts';
 const WHITE: Color = [0.83, 0.81, 0.77];
 const frame = headFrame(PHYSIQUE);
 
+/** From the sideburns along the jaw to the chin. */
+const jaws = [-1, 1].map(s => {
+  const way: Point[] = [
+    [7 * s, 3.4, 1.2],
+    [6.9 * s, -1.5, 1.2],
+    [3.6 * s, -9.5, 4],
+  ];
+  return { shape: tube(way, [0.6, 1.1, 2.2]), width: 2 };
+});
+
 /** The mass of the beard, over which its strands run. */
 const bulk = union([
   { shape: ellipsoid([0, -9.6, 4.9], [6.3, 6, 5.3]), width: 0 },
-  {
-    shape: tube(
-      [
-        [-7.35, 1.5, 1.6],
-        [-7.1, -2.5, 1.2],
-        [-3.6, -9.5, 4],
-      ],
-      [0.75, 1.25, 2.2],
-    ),
-    width: 2,
-  },
-  {
-    shape: tube(
-      [
-        [7.35, 1.5, 1.6],
-        [7.1, -2.5, 1.2],
-        [3.6, -9.5, 4],
-      ],
-      [0.75, 1.25, 2.2],
-    ),
-    width: 2,
-  },
+  ...jaws,
   { shape: capsule([0, -12, 5.5], [0, -16, 5.7], 3.6, 1.7), width: 3 },
 ]);
 
@@ -96,15 +85,15 @@ function beardShape(): Shape {
   });
   for (const s of [-1, 1]) {
     // Down from the sideburns, and back over the jaw.
-    for (let i = 0; i < 22; i++) {
-      const [t, back] = [Math.floor(i / 2) / 10, i % 2];
+    for (let i = 0; i < 24; i++) {
+      const [t, back] = [Math.floor(i / 2) / 11, i % 2];
       const way = flowOver(bulk, {
-        from: [s * 8, 3 - 11 * t + between(-0.4, 0.4), 2 + 1.6 * t - 1.7 * back],
+        from: [s * 8, 3.4 - 11.5 * t + between(-0.4, 0.4), 1.7 + 2 * t - 1.5 * back],
         length: between(3.4, 4.6),
-        towards: () => [-0.15 * s, -1, 0.35],
-        height: u => -0.12 + 0.42 * Math.sin(2.2 * u),
+        towards: () => [-0.15 * s, -1, 0.3],
+        height: u => -0.28 + 0.2 * t + 0.36 * Math.sin(2.2 * u),
       });
-      hair.add(strand(way, between(0.5, 0.7)), 0.24);
+      hair.add(strand(way, between(0.36, 0.46) + 0.25 * t), 0.24);
     }
   }
   return hair.add(moustache, 0.22);
@@ -117,9 +106,9 @@ function moustacheShape(): Shape {
     { shape: bulk, width: 1.5 },
   ]);
   const wisps = [
-    [0.3, -5.15, 5.6, 0.56],
-    [0.35, -5.6, 6, 0.68],
-    [0.4, -6.15, 5.5, 0.66],
+    [0.05, -5.15, 5.8, 0.56],
+    [0.08, -5.6, 6.3, 0.68],
+    [0.3, -6.15, 5.6, 0.62],
     [0.6, -6.55, 4.3, 0.5],
     [0.7, -5.35, 3.6, 0.5],
   ] as const;
@@ -221,7 +210,9 @@ function napeShape(): Shape {
 /** Fine hairs from −1 to 1, which follow the strands: down in the beard, sideways in brows and moustache. */
 function hair([x, y, z]: Point): number {
   const isAcross = (y > 1 && z > 4) || (Math.abs(x) < 6.5 && y > -8 && moustache.distance(x, y, z) < 0.12);
-  return isAcross ? noise(1.1 * x, 5 * y, 5 * z) : noise(5 * x, 0.8 * y, 5 * z);
+  // Each strand begins elsewhere, or the lumps would lie in rows.
+  const start = 7 * noise(2.3 * x, isAcross ? 2.3 * y : 3, 2.3 * z);
+  return isAcross ? noise(0.9 * x + start, 5 * y, 5 * z) : noise(5 * x, 0.7 * y + start, 5 * z);
 }
 
 function hairRelief({ at }: Place): number {
