@@ -9,7 +9,9 @@ import { SIDES, signOf } from './Physique.ts';
 
 const IRIS = 0.54;
 const PUPIL = 0.24;
-const WHITE: Color = [0.88, 0.85, 0.81];
+const WHITE: Color = [0.94, 0.92, 0.89];
+/** The sky in the moist dome, so that the look stays awake in the shade of a roof. */
+const GLINT: Color = [0.93, 0.96, 1];
 
 /** Both eyeballs, with the clear dome before the iris that catches the light. */
 export function eyes(features: Features, frame: Frame, iris: Color): Part[] {
@@ -53,5 +55,7 @@ function paintEye(x: number, y: number, iris: Color): Paint {
   color = blendColors(color, colored, smoothstep(1.04, 0.95, t));
   color = blendColors(color, [0.015, 0.015, 0.02], smoothstep(PUPIL + 0.025, PUPIL - 0.02, away));
   // The upper lid shades the ball.
-  return { color: shade(color, 1 - 0.5 * smoothstep(0.18, 0.55, y)), roughness: 0.08 };
+  color = shade(color, 1 - 0.38 * smoothstep(0.2, 0.6, y));
+  const glint = smoothstep(0.13, 0.07, Math.hypot(x - 0.17, y - 0.2));
+  return { color: blendColors(color, GLINT, 0.9 * glint), roughness: 0.08 };
 }

@@ -31,7 +31,7 @@ const bulk = union([
 ]);
 
 /** Where the beard begins: from the sideburns over the cheeks to under the lip. */
-const EDGE = [-7.9, -7.8, -7.45, -7, -6.3, -5.2, -3.9, 0.5, 6, 7];
+const EDGE = [-7.9, -7.8, -7.1, -6.1, -5.5, -4.8, -3.7, 0.5, 6, 7];
 
 function edge(x: number): number {
   const at = Math.min(Math.abs(x), 8.99);

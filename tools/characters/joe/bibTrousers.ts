@@ -141,7 +141,8 @@ function paint({ at, hollow }: Spot) {
   const [x, y, z] = at;
   for (const [cx, cy, cz] of clipHearts) {
     const isSteel = Math.abs(x - cx) < 2.1 && Math.abs(y - cy - 0.2) < 1.9 && z > cz - 0.35;
-    if (isSteel) return { color: shade(STEEL, 1 - 0.5 * Math.max(0, hollow)), roughness: 0.35, metalness: 1 };
+    if (isSteel)
+      return { color: shade(STEEL, 1 - 0.5 * Math.max(0, hollow)), roughness: 0.4, metalness: 0.4 };
   }
   const cloud = layeredNoise(x / 7, y / 9, z / 7);
   let color = shade(YELLOW, 1 + 0.07 * cloud - 0.35 * Math.max(-0.25, hollow) + 0.25 * seam(at));

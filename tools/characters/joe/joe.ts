@@ -14,8 +14,8 @@ import { bibTrousers } from './bibTrousers.ts';
 import { FEATURES, PHYSIQUE } from './build.ts';
 
 const COMPLEXION: Complexion = {
-  skin: [0.78, 0.55, 0.43],
-  blush: [0.74, 0.3, 0.22],
+  skin: [0.84, 0.62, 0.5],
+  blush: [0.8, 0.36, 0.28],
   warmth: 0.55,
   lips: [0.66, 0.33, 0.28],
   lashes: [0.2, 0.13, 0.1],
@@ -67,10 +67,10 @@ export default {
       physique: PHYSIQUE,
       sleeve: 1,
       collar: { radius: 1.9, rolls: 2 },
-      triangles: 3600,
+      triangles: 4400,
       detail: 0.95,
       isHidden: undefined,
-      color: () => [0.13, 0.19, 0.33],
+      color: () => [0.2, 0.29, 0.47],
     }),
     ...hands,
     beanie,
@@ -83,9 +83,9 @@ export default {
       paint: ({ at: [, y], hollow }) =>
         y < 2.55
           ? { color: [0.55, 0.46, 0.33], roughness: 0.7 }
-          : { color: [0.12 - 0.05 * hollow, 0.2 - 0.08 * hollow, 0.13], roughness: 0.36 },
+          : { color: [0.16 - 0.05 * hollow, 0.27 - 0.08 * hollow, 0.18], roughness: 0.36 },
     }),
-    ...eyes(FEATURES, face, [0.25, 0.42, 0.55]),
+    ...eyes(FEATURES, face, [0.34, 0.55, 0.7]),
     teeth(FEATURES, face),
   ],
 } satisfies FigurePlan;

@@ -51,8 +51,22 @@ export class Maps {
       );
       return { width: this.size, height: this.size, rgb: Uint8Array.from(filled, v => Math.round(v)) };
     });
-    return [albedo, normal, orm];
+    // Roughness changes slowly: half the texels serve.
+    return [albedo, normal, halved(orm)];
   }
+}
+
+function halved({ width, height, rgb }: Picture): Picture {
+  const small = { width: width / 2, height: height / 2, rgb: new Uint8Array(rgb.length / 4) };
+  for (let y = 0, i = 0; y < small.height; y++) {
+    for (let x = 0; x < small.width; x++) {
+      const from = 3 * (2 * y * width + 2 * x);
+      for (let c = from; c < from + 3; c++, i++) {
+        small.rgb[i] = (rgb[c] + rgb[c + 3] + rgb[c + 3 * width] + rgb[c + 3 * width + 3]) / 4;
+      }
+    }
+  }
+  return small;
 }
 
 /** Each gap takes its colour from the same picture at half the size, whose own gaps are filled first. */

@@ -61,7 +61,7 @@ export function characterGlb(figure: Figure): Uint8Array {
     textures: [{ source: 0 }, { source: 1 }, { source: 2 }],
     images: [
       { bufferView: writer.view(jpegOf(figure.albedo, 90)), mimeType: 'image/jpeg' },
-      { bufferView: writer.view(jpegOf(figure.normal, 92)), mimeType: 'image/jpeg' },
+      { bufferView: writer.view(jpegOf(figure.normal, 80)), mimeType: 'image/jpeg' },
       { bufferView: writer.view(jpegOf(figure.orm, 85)), mimeType: 'image/jpeg' },
     ],
     animations: [...COMMON, talk].map(movement => writeClip(writer, new Poser(figure), joints, movement)),
