@@ -113,8 +113,8 @@ function fingerShape({ joints, radius }: Digit, radii?: readonly number[]): Shap
     { shape: capsule(b, c, r1 * 0.98, r2 * 0.98), width: 0.3 },
     { shape: capsule(c, mix(c, d, 0.8), r2, r3), width: 0.3 },
     // The joints are thicker than the bones between them, and pads are soft.
-    { shape: ellipsoid(b, r1 * 1.01), width: 0.5 },
-    { shape: ellipsoid(c, r2 * 1.0), width: 0.5 },
+    { shape: ellipsoid(b, r1 * 1.01), width: 0.25 },
+    { shape: ellipsoid(c, r2), width: 0.25 },
   ]);
 }
 

@@ -93,12 +93,11 @@ export function head(features: Features): Sculpture {
   addMouth(face, features);
   addLids(face, features);
   addEars(face, features);
-  face.add(capsule([0, -6, -2.2], [0, -20, -3.2], features.neck, features.neck + 0.5), 2.5);
   if (features.age > 0) addLines(face, features.age);
   return face;
 }
 
-function addSkull(face: Sculpture, { jawWidth, chinLift, chinRadius, browRadius }: Features) {
+function addSkull(face: Sculpture, { jawWidth, chinLift, chinRadius, browRadius, neck }: Features) {
   face
     .add(ellipsoid([0, 3.4, -1.6], [8, 9.6, 10]))
     .add(ellipsoid([0, -3.6 + 0.6 * chinLift, 2.3], [jawWidth, 8.6 - 0.4 * chinLift, 6.6]), 3);
@@ -106,6 +105,7 @@ function addSkull(face: Sculpture, { jawWidth, chinLift, chinRadius, browRadius 
     face.add(capsule([s * (jawWidth - 1.6), chinLift - 6.5, 0.5], [s * 1.2, chinLift - 10.7, 5.5], 1.5), 2.5);
   }
   face.add(ellipsoid([0, chinLift - 10.6, 6], [chinRadius, 2, 2.1]), 2);
+  face.add(capsule([0, -6, -2.2], [0, -20, -3.2], neck, neck + 0.5), 2.5);
   for (const s of [-1, 1]) {
     face.add(ellipsoid([s * 4, -3.3, 6], [2.5, 2.1, 2.3]), 2.6);
     const brow: Point[] = [

@@ -119,7 +119,7 @@ function moustacheShape(): Shape {
         length: length * (s > 0 ? 1 : 0.95),
         towards: ([px]) => [s, -0.46 + 0.62 * Math.max(0, Math.abs(px) - 2.1), 0],
         height: t => 0.15 + 0.5 * Math.sin(2.4 * t) + 0.04 * i,
-        steps: 10,
+        steps: 7,
       });
       return { shape: strand(way, radius, 0.1), width: 0.22 };
     }),

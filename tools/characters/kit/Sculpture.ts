@@ -8,6 +8,7 @@ export type Change = (distance: number, x: number, y: number, z: number) => numb
 interface Step {
   /** Without a shape the step is felt everywhere. */
   shape?: Shape;
+  width: number;
   bind(distance: Distance | undefined): Change;
 }
 
@@ -17,8 +18,6 @@ export class Sculpture implements Shape {
   high: Point = [-Infinity, -Infinity, -Infinity];
   private readonly _steps: Step[] = [];
   private _distance: Distance | undefined;
-  /** The widest joint: so far away a solid is still felt, if only through a later one. */
-  private _reach = 0;
 
   /** Puts a solid on; the joint is filled over the width. */
   add(shape: Shape, width = 0): this {
@@ -51,7 +50,7 @@ export class Sculpture implements Shape {
 
   /** Bends the surface everywhere, as folds do. */
   change(change: Change): this {
-    this._steps.push({ bind: () => change });
+    this._steps.push({ width: 0, bind: () => change });
     this._distance = undefined;
     return this;
   }
@@ -62,14 +61,22 @@ export class Sculpture implements Shape {
   };
 
   within(box: Box): Distance {
-    const wide = growBox(box, this._reach);
-    const near = this._steps.filter(({ shape }) => !shape || boxesMeet(shape, wide));
-    return this._join(near, ({ shape }) => shape && distanceWithin(shape, wide));
+    // Beyond its own width a solid is still felt through wider joints that come after it.
+    let reach = 0;
+    const near: Step[] = [];
+    const distances = new Map<Step, Distance>();
+    for (const step of this._steps.toReversed()) {
+      reach = Math.max(reach, 1.5 * step.width);
+      const wide = growBox(box, reach);
+      if (step.shape && !boxesMeet(step.shape, wide)) continue;
+      if (step.shape) distances.set(step, distanceWithin(step.shape, wide));
+      near.push(step);
+    }
+    return this._join(near.reverse(), step => distances.get(step));
   }
 
-  private _step(shape: Shape, reach: number, bind: (distance: Distance) => Change): this {
-    this._reach = Math.max(this._reach, 1.5 * reach);
-    this._steps.push({ shape, bind: distance => bind(distance ?? shape.distance) });
+  private _step(shape: Shape, width: number, bind: (distance: Distance) => Change): this {
+    this._steps.push({ shape, width, bind: distance => bind(distance ?? shape.distance) });
     this._distance = undefined;
     return this;
   }

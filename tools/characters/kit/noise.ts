@@ -5,7 +5,11 @@ const random = seededRandom(5);
 const lattice = Float32Array.from({ length: SIDE ** 3 }, () => 2 * random() - 1);
 
 /** Soft lumps between −1 and 1, one unit wide. */
-export function noise(x: number, y: number, z: number): number {
+export function noise(px: number, py: number, pz: number): number {
+  // Turned, because the lumps lie in rows along the lattice.
+  const x = 0.8 * px + 0.6 * pz;
+  const z = 0.64 * pz - 0.48 * px + 0.6 * py;
+  const y = 0.8 * py + 0.36 * px - 0.48 * pz;
   const [i, j, k] = [Math.floor(x), Math.floor(y), Math.floor(z)];
   const [u, v, w] = [ease(x - i), ease(y - j), ease(z - k)];
   const [i0, i1] = [i & (SIDE - 1), (i + 1) & (SIDE - 1)];

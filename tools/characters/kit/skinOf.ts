@@ -23,6 +23,7 @@ class SkinMaker {
   /** Blocks along each axis. */
   private readonly _blocks: Point;
   private readonly _samples = new Float64Array(CORNERS ** 3);
+  private readonly _shared = new Map<number, number>();
   private readonly _vertexOfCell = new Map<number, number>();
   private readonly _positions: number[] = [];
   /** Cell, axis, and whether the solid lies at the edge's end. */
@@ -82,8 +83,9 @@ class SkinMaker {
     for (let k = 0, i = 0; k < CORNERS; k++) {
       for (let j = 0; j < CORNERS; j++) {
         for (let h = 0; h < CORNERS; h++, i++) {
-          const [x, y, z] = this._corner(place[0] * SIDE + h, place[1] * SIDE + j, place[2] * SIDE + k);
-          samples[i] = distance(x, y, z);
+          const at: Point = [place[0] * SIDE + h, place[1] * SIDE + j, place[2] * SIDE + k];
+          const isShared = h % SIDE === 0 || j % SIDE === 0 || k % SIDE === 0;
+          samples[i] = isShared ? this._sampleShared(at, distance) : distance(...this._corner(...at));
           if (samples[i] < 0) inside++;
         }
       }
@@ -95,7 +97,14 @@ class SkinMaker {
     return this._neighboursReached(place);
   }
 
-  /** Same corner, same numbers: blocks that share a face must agree on it. */
+  /** Blocks that share a face must agree on it to the last digit, or the skin would tear there. */
+  private _sampleShared(at: Point, distance: Distance): number {
+    const name = this._nameOf(...at);
+    let sample = this._shared.get(name);
+    if (sample === undefined) this._shared.set(name, (sample = distance(...this._corner(...at))));
+    return sample;
+  }
+
   private _corner(i: number, j: number, k: number): Point {
     const { _origin: o, _cell: cell } = this;
     return [o[0] + i * cell, o[1] + j * cell, o[2] + k * cell];

@@ -1,5 +1,6 @@
 import type { Point } from '../Figure.ts';
-import { add, type Frame, toBody, toPart } from './Frame.ts';
+import { type Bead, bow } from './bow.ts';
+import { add, type Frame, mix, toBody, toPart } from './Frame.ts';
 import { type Box, blendMin, boxAround, boxesMeet, type Distance, growBox, type Shape } from './Shape.ts';
 
 export function ellipsoid(centre: Point, radii: Point | number, axes?: Frame['axes']): Shape {
@@ -43,12 +44,19 @@ export function capsule(from: Point, to: Point, radius: number, toRadius = radiu
   };
 }
 
-/** A bent tube through all points; one radius serves for all of them. */
+/** A smooth tube that follows the points without angles; one radius serves for all of them. */
 export function tube(points: readonly Point[], radii: readonly number[] | number): Shape {
-  const radius = (i: number) => (typeof radii === 'number' ? radii : radii[i]);
-  const pieces = points
-    .slice(1)
-    .map((to, i) => ({ shape: capsule(points[i], to, radius(i), radius(i + 1)), width: 0 }));
+  const beads = points.map((at, i) => ({ at, radius: typeof radii === 'number' ? radii : radii[i] }));
+  if (beads.length === 2) return capsule(points[0], points[1], beads[0].radius, beads[1].radius);
+  const between = (a: Bead, b: Bead): Bead => {
+    return { at: mix(a.at, b.at, 0.5), radius: (a.radius + b.radius) / 2 };
+  };
+  const last = beads.length - 2;
+  const pieces = beads.slice(1, -1).map((bead, i) => {
+    const from = i === 0 ? beads[0] : between(beads[i], bead);
+    const to = i + 1 === last ? beads[last + 1] : between(bead, beads[i + 2]);
+    return { shape: bow(from, bead, to), width: 0 };
+  });
   return union(pieces);
 }
 

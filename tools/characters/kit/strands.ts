@@ -23,7 +23,7 @@ export interface Flow {
 }
 
 /** The way of a strand of hair over a solid. */
-export function flowOver({ distance }: Shape, { from, length, towards, height, steps = 12 }: Flow): Point[] {
+export function flowOver({ distance }: Shape, { from, length, towards, height, steps = 7 }: Flow): Point[] {
   const way = [settleOn(distance, from, height(0))];
   for (let step = 1; step <= steps; step++) {
     const at = way[step - 1];

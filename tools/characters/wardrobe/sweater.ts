@@ -1,12 +1,12 @@
 import { alongBone, mirror, type Physique, SIDES } from '../anatomy/Physique.ts';
 import { torso } from '../anatomy/torso.ts';
 import type { Point, Side } from '../Figure.ts';
-import { add, dot, mix, unit } from '../kit/Frame.ts';
+import { add, cross, dot, mix, unit } from '../kit/Frame.ts';
 import type { Color, Part, Place } from '../kit/Part.ts';
 import { shade } from '../kit/Part.ts';
 import { Sculpture } from '../kit/Sculpture.ts';
 import type { Shape } from '../kit/Shape.ts';
-import { capsule, tube } from '../kit/solids.ts';
+import { capsule, roundedBox, tube } from '../kit/solids.ts';
 import { addFolds, type Fold, turnTo } from './folds.ts';
 import { plainKnit, ribKnit } from './knit.ts';
 
@@ -42,7 +42,7 @@ export function sweater(options: SweaterOptions): Part {
   const base = collarBase(physique);
   const isRibbed = ({ at, side }: Place) => {
     if (side >= Panel.CollarFront) return true;
-    return side >= Panel.SleeveLeft && downSleeve(physique, at) > sleeve - 0.2;
+    return side >= Panel.SleeveLeft && downSleeve(physique, at) > sleeve - 0.17;
   };
   const stitch = (place: Place) =>
     isRibbed(place) ? ribKnit(place.across, place.along) : plainKnit(place.across, place.along);
@@ -94,17 +94,29 @@ function sweaterShape({ physique, sleeve, collar }: SweaterOptions, trunk: Shape
       .add(capsule(s, e, arm[0], arm[1]), 4.5)
       .add(capsule(e, w, arm[1] * 1.03, cuff * 1.08), 2)
       // The sleeve bags over its cuff.
-      .add(capsule(add(w, back, 5), add(w, back, 4.4), cuff * 1.15, cuff * 1.12), 2.5)
-      .cut(tube(ring(add(w, back, 1.9), back, cuff * 1.42), 0.35), 1.2)
-      .add(capsule(add(w, back, 1.5), add(w, back, -1), cuff * 0.93), 0.8);
+      .add(capsule(add(w, back, 6.5), add(w, back, 5.6), cuff * 1.12, cuff * 1.1), 2.5)
+      .cut(tube(ring(add(w, back, 4.6), back, cuff * 1.42), 0.35), 1.2)
+      .add(capsule(add(w, back, 4), w, cuff * 0.95, cuff * 0.9), 0.8);
   }
   addSleeveFolds(wool, physique);
+  for (const side of SIDES) openSleeve(wool, physique, sleeve, side);
   const base = collarBase(physique) + 2;
   for (let roll = 0; roll < collar.rolls; roll++) {
     const height = base + 1.4 * collar.radius * roll;
     wool.add(tube(collarRing(height, neck + 0.5 - 0.4 * roll), collar.radius), 0.9);
   }
   return wool.cut(capsule([0, base - 2, -1], [0, base + 12, 0], neck - 1), 0.6).keep((_, y) => 88 - y, 1);
+}
+
+/** Ends the sleeve in a rim round the arm. */
+function openSleeve(wool: Sculpture, { elbow, wrist, arm }: Physique, sleeve: number, side: Side) {
+  const end = mirror(mix(elbow, wrist, sleeve), side);
+  const down = unit(add(end, mirror(elbow, side), -1));
+  const rim = add(end, down, -0.6);
+  const cuff = 0.9 * (arm[2] + (1 - sleeve) * (arm[1] - arm[2]));
+  wool
+    .cut(roundedBox(add(rim, down, 6), [6, 7, 7], 0.1, [down, ...acrossOf(down)]), 0.7)
+    .cut(capsule(add(rim, down, -1), add(rim, down, 4), cuff - 0.75), 0.3);
 }
 
 /** In the bend of the elbow, under the armpit, and where the sleeve is too long. */
@@ -176,13 +188,14 @@ function addSleeveFolds(wool: Sculpture, { shoulder, elbow, wrist, arm }: Physiq
   }
 }
 
-function ring(centre: Point, axis: Point, radius: number): Point[] {
+/** Two directions at right angles to an axis. */
+function acrossOf(axis: Point): [Point, Point] {
   const first = unit(add([0, 0, 1], axis, -axis[2]));
-  const second: Point = [
-    axis[1] * first[2] - axis[2] * first[1],
-    axis[2] * first[0] - axis[0] * first[2],
-    axis[0] * first[1] - axis[1] * first[0],
-  ];
+  return [first, cross(axis, first)];
+}
+
+function ring(centre: Point, axis: Point, radius: number): Point[] {
+  const [first, second] = acrossOf(axis);
   return Array.from({ length: 19 }, (_, i) => {
     const angle = (i * Math.PI) / 9;
     return add(add(centre, first, radius * Math.cos(angle)), second, radius * Math.sin(angle));
