@@ -1,0 +1,81 @@
+import { seededRandom, smoothstep } from '../../../src/math/numbers.ts';
+import { head } from '../anatomy/head.ts';
+import { headFrame } from '../anatomy/Physique.ts';
+import { type Complexion, paintFace, skinRelief } from '../anatomy/skin.ts';
+import { noise } from '../kit/noise.ts';
+import { blendColors, type Color, type Part, shade } from '../kit/Part.ts';
+import { Sculpture } from '../kit/Sculpture.ts';
+import type { Shape } from '../kit/Shape.ts';
+import { ellipsoid } from '../kit/solids.ts';
+import { flowOver, strand } from '../kit/strands.ts';
+import { FEATURES, PHYSIQUE } from './build.ts';
+import { paintHair } from './hairColor.ts';
+import { overHairline } from './hairline.ts';
+
+export const COMPLEXION: Complexion = {
+  skin: [0.68, 0.45, 0.33],
+  blush: [0.64, 0.27, 0.2],
+  warmth: 0.4,
+  lips: [0.6, 0.26, 0.23],
+  lashes: [0.1, 0.06, 0.05],
+  freckles: 0.6,
+};
+const BROWS: Color = [0.2, 0.12, 0.09];
+
+const paintSkin = paintFace(FEATURES, COMPLEXION);
+const faceShape = head(FEATURES)
+  // A firm little chin.
+  .add(ellipsoid([0, -8.9, 6.9], [1.7, 1.35, 1.6]), 2);
+
+export const face: Part = {
+  name: 'head',
+  frame: headFrame(PHYSIQUE),
+  shape: faceShape,
+  cell: 0.11,
+  triangles: 6400,
+  isHidden: at => overHairline(at) > 1.8 || at[1] < -16,
+  side: ([x, , z]) => (z > 2.5 && Math.abs(x) < 6.4 ? 1 : z > -2 ? 2 : 0),
+  detail: side => (side === 1 ? 2.6 : 1.3),
+  relief: skinRelief,
+  paint(spot) {
+    const skin = paintSkin(spot);
+    const [x, y, z] = spot.at;
+    // The hair begins with single short hairs.
+    const cover = smoothstep(-0.8, 0.5, overHairline(spot.at) + 0.8 * noise(5 * x, 0.7 * y, 2 * z));
+    if (cover === 0) return skin;
+    return { ...skin, color: blendColors(skin.color, paintHair(spot).color, 0.9 * cover) };
+  },
+};
+
+export const brows: Part = {
+  name: 'brows',
+  frame: headFrame(PHYSIQUE),
+  shape: browShape(),
+  cell: 0.08,
+  triangles: 600,
+  detail: 1.3,
+  side: (_, [, , nz]) => (nz > -0.2 ? 0 : 1),
+  paint: ({ at: [x, y, z] }) => ({
+    color: shade(BROWS, 1 + 0.3 * noise(4 * x, 9 * y, 4 * z)),
+    roughness: 0.75,
+  }),
+};
+
+function browShape(): Shape {
+  const random = seededRandom(8);
+  const hairs = new Sculpture();
+  for (const s of [-1, 1]) {
+    for (let i = 0; i < 14; i++) {
+      const t = i / 13;
+      const way = flowOver(faceShape, {
+        from: [s * (1.45 + 3.7 * t), 2.3 + 0.85 * Math.sin(2.6 * t) + 0.16 * (random() - 0.5), 8],
+        length: 1.15,
+        towards: () => [s, 0.7 - 1.2 * t, 0],
+        height: u => -0.02 + 0.1 * u,
+        steps: 4,
+      });
+      hairs.add(strand(way, 0.34 - 0.16 * t, 0.07), 0.12);
+    }
+  }
+  return hairs;
+}
