@@ -14,6 +14,10 @@ export interface Features {
   browRadius: number;
   /** Size of the nose; 1 is a plain one. */
   nose: number;
+  /** How far its tip stands out, in shares of a plain one. */
+  noseReach: number;
+  /** From the middle to a corner. */
+  mouthWidth: number;
   /** How much the corners of the mouth rise. */
   smile: number;
   lipFullness: number;
@@ -66,10 +70,11 @@ export function eyeOpening(features: Features, x: number, y: number, z: number):
 
 /** Both lips, as thick as they are painted. */
 export function lips(features: Features, thickness = 0): Shape {
-  const steps = Array.from({ length: 15 }, (_, i) => -2.6 + (5.2 * i) / 14);
+  const { mouthWidth } = features;
+  const steps = Array.from({ length: 15 }, (_, i) => mouthWidth * (i / 7 - 1));
   const lip = (side: 1 | -1) => {
     const [rise, full] = side > 0 ? [0.34, 0.42] : [-0.46, 0.56];
-    const width = (x: number) => Math.sqrt(Math.max(0, 1 - (x / 2.75) ** 2));
+    const width = (x: number) => Math.sqrt(Math.max(0, 1 - (x / (mouthWidth + 0.15)) ** 2));
     const points = steps.map((x): Point => {
       // The upper lip has two peaks under the nose.
       const peak = side > 0 ? 0.06 * Math.exp(-(((Math.abs(x) - 0.6) / 0.4) ** 2)) : 0;
@@ -117,34 +122,37 @@ function addSkull(face: Sculpture, { jawWidth, chinLift, chinRadius, browRadius,
   }
 }
 
-function addNose(face: Sculpture, { nose, eyeRadius }: Features) {
+function addNose(face: Sculpture, { nose, noseReach, eyeRadius }: Features) {
+  const forward = (depth: number) => 8.2 + noseReach * (depth - 8.2);
   const socket = eyeRadius / 1.78;
   for (const s of [-1, 1]) {
     face.cut(ellipsoid([s * EYE_ASIDE, 0.1, 9.6], [2.1 * socket, 1.45 * socket, 2.2]), 1.2);
   }
   face
-    .add(capsule([0, 1.3, 8.2], [0, -2.6, 10.3], 0.75, 1.05 * nose), 1.3)
-    .add(ellipsoid([0, -3, 10.5], [1.45 * nose, 1.3 * nose, 1.35 * nose]), 0.9);
+    .add(capsule([0, 1.3, 8.2], [0, -2.6, forward(10.3)], 0.75, 1.05 * nose), 1.3)
+    .add(ellipsoid([0, -3, forward(10.5)], [1.45 * nose, 1.3 * nose, 1.35 * nose]), 0.9);
   for (const s of [-1, 1]) {
     face
-      .add(ellipsoid([s * 1.45 * nose, -3.35, 9.45], [0.85 * nose, 0.8 * nose, 1.1 * nose]), 0.85)
-      .cut(ellipsoid([s * 0.72 * nose, -4.55, 10], [0.42 * nose, 0.36, 0.6 * nose]), 0.45);
+      .add(ellipsoid([s * 1.45 * nose, -3.35, forward(9.45)], [0.85 * nose, 0.8 * nose, 1.1 * nose]), 0.85)
+      .cut(ellipsoid([s * 0.72 * nose, -4.55, forward(10)], [0.42 * nose, 0.36, 0.6 * nose]), 0.45);
   }
 }
 
 function addMouth(face: Sculpture, features: Features) {
+  const { mouthWidth } = features;
   face.add(ellipsoid([0, -6.6, 6.7], [3.3, 2.3, 2.35]), 1.6).add(lips(features), 0.35);
   const gap: Shape = {
-    low: [-2.7, -7.4, 5.9],
-    high: [2.7, -5.6, 11],
+    low: [-mouthWidth - 0.1, -7.4, 5.9],
+    high: [mouthWidth + 0.1, -5.6, 11],
     distance(x, y, z) {
-      const open = 0.04 + 0.09 * Math.sqrt(Math.max(0, 1 - (x / 2.7) ** 2));
+      const open = 0.04 + 0.09 * Math.sqrt(Math.max(0, 1 - (x / (mouthWidth + 0.1)) ** 2));
       const height = Math.abs(y - mouthHeight(features, x)) - features.mouthGap * open;
-      return Math.max(height, Math.abs(x) - 2.6, 6 - z);
+      return Math.max(height, Math.abs(x) - mouthWidth, 6 - z);
     },
   };
   face.cut(gap, 0.16);
-  for (const s of [-1, 1]) face.cut(ellipsoid([s * 3, mouthHeight(features, 2.7), 8.55], [0.3, 0.4, 0.4]), 1);
+  const corner = mouthHeight(features, mouthWidth + 0.1);
+  for (const s of [-1, 1]) face.cut(ellipsoid([s * (mouthWidth + 0.4), corner, 8.55], [0.3, 0.4, 0.4]), 1);
   face.cut(capsule([0, -4.9, 9.75], [0, -5.7, 9.55], 0.22), 0.5);
 }
 

@@ -32,7 +32,14 @@ function landmarksOfSide(physique: Physique, features: Features, side: Side): [L
   const { shoulder, elbow, wrist, thigh, knee, ankle } = physique;
   const joints: [Landmark, Point][] = [
     [`eye${side}`, toBody(face, [s * eyeAside, eyeHeight, eyeDepth])],
-    [`mouth${side}`, toBody(face, [2.6 * s, mouthHeight(features, 2.6), mouthFront(2.6)])],
+    [
+      `mouth${side}`,
+      toBody(face, [
+        s * features.mouthWidth,
+        mouthHeight(features, features.mouthWidth),
+        mouthFront(features.mouthWidth),
+      ]),
+    ],
     [`collar${side}`, mirror([3, shoulder[1], -1], side)],
     [`shoulder${side}`, mirror(shoulder, side)],
     [`elbow${side}`, mirror(elbow, side)],

@@ -51,7 +51,7 @@ export function paintFace(features: Features, complexion: Complexion): (spot: Sp
     const lip = z > 7 ? smoothstep(0.28, 0.02, lipShape.distance(x, y, z)) : 0;
     color = blendColors(color, complexion.lips, 0.65 * lip);
     const insideMouth = smoothstep(0, 0.6, mouthFront(x) - 1.05 - z);
-    if (aside < 2.7 && z > 4 && Math.abs(y - mouthHeight(features, x)) < 0.5) {
+    if (aside < features.mouthWidth + 0.1 && z > 4 && Math.abs(y - mouthHeight(features, x)) < 0.5) {
       color = blendColors(color, MOUTH, insideMouth);
     }
     color = blendColors(color, complexion.lashes, lashes(features, at));

@@ -8,7 +8,7 @@ import { type Features, mouthHeight } from './head.ts';
 export function teeth(features: Features, frame: Frame): Part {
   const row = (lift: number, radius: number) => {
     const points = Array.from({ length: 13 }, (_, i): Point => {
-      const x = -2.2 + (4.4 * i) / 12;
+      const x = (features.mouthWidth - 0.4) * (i / 6 - 1);
       return [x, mouthHeight(features, x) + lift, 8.5 - 0.23 * x * x];
     });
     return { shape: tube(points, radius), width: 0.2 };

@@ -26,6 +26,8 @@ export const FEATURES: Features = {
   chinRadius: 2.5,
   browRadius: 1.3,
   nose: 1.28,
+  noseReach: 1,
+  mouthWidth: 2.6,
   smile: 0.06,
   lipFullness: 0.7,
   mouthGap: 0.45,

@@ -24,8 +24,9 @@ const BROWS: Color = [0.2, 0.12, 0.09];
 
 const paintSkin = paintFace(FEATURES, COMPLEXION);
 const faceShape = head(FEATURES)
-  // A firm little chin.
-  .add(ellipsoid([0, -8.9, 6.9], [1.7, 1.35, 1.6]), 2);
+  // A firm little chin, and some fullness under the lip.
+  .add(ellipsoid([0, -9, 7.3], [1.8, 1.35, 1.6]), 2)
+  .add(ellipsoid([0, -7.7, 6.9], [2.2, 1.2, 1.9]), 1.6);
 
 export const face: Part = {
   name: 'head',
@@ -41,7 +42,7 @@ export const face: Part = {
     const skin = paintSkin(spot);
     const [x, y, z] = spot.at;
     // The hair begins with single short hairs.
-    const cover = smoothstep(-0.8, 0.5, overHairline(spot.at) + 0.8 * noise(5 * x, 0.7 * y, 2 * z));
+    const cover = smoothstep(-0.9, 0.3, overHairline(spot.at) + 0.9 * noise(5 * x, 0.7 * y, 2 * z));
     if (cover === 0) return skin;
     return { ...skin, color: blendColors(skin.color, paintHair(spot).color, 0.9 * cover) };
   },
@@ -68,13 +69,13 @@ function browShape(): Shape {
     for (let i = 0; i < 14; i++) {
       const t = i / 13;
       const way = flowOver(faceShape, {
-        from: [s * (1.45 + 3.7 * t), 2.3 + 0.85 * Math.sin(2.6 * t) + 0.16 * (random() - 0.5), 8],
-        length: 1.15,
-        towards: () => [s, 0.7 - 1.2 * t, 0],
+        from: [s * (1.45 + 3.7 * t), 2.45 + 0.6 * Math.sin(2.5 * t) + 0.16 * (random() - 0.5), 8],
+        length: 1.1,
+        towards: () => [s, 0.5 - 0.95 * t, 0],
         height: u => -0.02 + 0.1 * u,
         steps: 4,
       });
-      hairs.add(strand(way, 0.34 - 0.16 * t, 0.07), 0.12);
+      hairs.add(strand(way, 0.29 - 0.13 * t, 0.06), 0.12);
     }
   }
   return hairs;

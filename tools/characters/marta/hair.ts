@@ -50,18 +50,18 @@ function hairShape(): Shape {
         const length = Math.hypot(dx, dy, dz) + 1;
         return [dx / length + 0.14 * Math.sin(0.5 * at[2] + phase), dy / length, dz / length];
       },
-      height: t => -0.5 + lift * Math.sin(Math.PI * Math.min(1, 0.1 + 0.95 * t)),
+      height: t => -0.6 + lift * Math.sin(Math.PI * Math.min(1, 0.1 + 0.95 * t)),
       steps: 14,
     });
     // Roots are thin, so that the lock rises out of the skin.
-    const radii = way.map((_, i) => radius * Math.min(1, 0.3 + (0.7 * i) / 4, 0.45 + (0.11 * (14 - i)) / 1));
+    const radii = way.map((_, i) => radius * Math.min(1, 0.25 + 0.15 * i, 0.45 + 0.11 * (14 - i)));
     mass.add(tube(way, radii), 0.16);
   };
   const count = 38;
   for (let i = 0; i < count; i++) {
     const angle = (((i + between(0.1, 0.9)) / count) * 2 - 1) * 1.72;
     const [x, z] = [8.1 * Math.sin(angle), 8.6 * Math.cos(angle) - 0.3];
-    const edge = -overHairline([x, 0, z]) + between(-0.5, 0.8) + (i % 4 === 1 ? 1.8 : 0);
+    const edge = -overHairline([x, 0, z]) + between(0.1, 1.3) + (i % 4 === 1 ? 1.6 : 0);
     comb([x, edge, z], between(0.5, 1.1), between(0.85, 1.25) + 0.35 * Math.cos(angle));
   }
   // Up from the nape.

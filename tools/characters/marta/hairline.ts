@@ -1,7 +1,6 @@
 import { smoothstep } from '../../../src/math/numbers.ts';
 import type { Point } from '../Figure.ts';
-
-type Profile = readonly (readonly [at: number, height: number])[];
+import { type Profile, valueAt } from '../kit/profile.ts';
 
 /** Height of the hairline over the face by the distance from its middle, down to the temples. */
 const OVER_FACE: Profile = [
@@ -32,14 +31,7 @@ const BESIDE: Profile = [
 
 /** Centimetres over the hairline, in the head's own space. */
 export function overHairline([x, y, z]: Point): number {
-  const face = lookUp(OVER_FACE, Math.abs(x));
-  const beside = lookUp(BESIDE, z);
+  const face = valueAt(OVER_FACE, Math.abs(x));
+  const beside = valueAt(BESIDE, z);
   return y - (beside + (face - beside) * smoothstep(1.2, 3.4, z));
-}
-
-function lookUp(profile: Profile, at: number): number {
-  const next = profile.findIndex(([place]) => place > at);
-  if (next <= 0) return profile[next < 0 ? profile.length - 1 : 0][1];
-  const [[a, from], [b, to]] = [profile[next - 1], profile[next]];
-  return from + ((to - from) * (at - a)) / (b - a);
 }

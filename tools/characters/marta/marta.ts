@@ -3,10 +3,13 @@ import { landmarksOf } from '../anatomy/landmarks.ts';
 import { headFrame } from '../anatomy/Physique.ts';
 import { teeth } from '../anatomy/teeth.ts';
 import type { FigurePlan } from '../kit/Part.ts';
+import { apron, pocketed } from './apron.ts';
 import { FEATURES, PHYSIQUE } from './build.ts';
+import { hands, leatherBoots, stripedSweater } from './clothes.ts';
 import { brows, face } from './face.ts';
 import { hair } from './hair.ts';
 import { looseHair } from './looseHair.ts';
+import { trousers } from './trousers.ts';
 
 const head = headFrame(PHYSIQUE);
 
@@ -16,5 +19,18 @@ export default {
   landmarks: landmarksOf(PHYSIQUE, FEATURES),
   eyeRadius: 0.01 * FEATURES.eyeRadius * PHYSIQUE.head.scale,
   mapSize: 2048,
-  parts: [hair, face, looseHair, brows, ...eyes(FEATURES, head, [0.36, 0.24, 0.12]), teeth(FEATURES, head)],
+  parts: [
+    hair,
+    face,
+    apron,
+    pocketed,
+    stripedSweater,
+    trousers,
+    ...hands,
+    leatherBoots,
+    looseHair,
+    brows,
+    ...eyes(FEATURES, head, [0.36, 0.24, 0.12]),
+    teeth(FEATURES, head),
+  ],
 } satisfies FigurePlan;

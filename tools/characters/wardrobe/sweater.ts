@@ -79,8 +79,8 @@ export function sweater(options: SweaterOptions): Part {
   };
 }
 
-function collarBase({ shoulder }: Physique): number {
-  return shoulder[1] + 8.5;
+function collarBase({ shoulder, trapezius }: Physique): number {
+  return shoulder[1] + 3.3 + trapezius;
 }
 
 function sweaterShape({ physique, sleeve, collar }: SweaterOptions, trunk: Shape): Shape {
