@@ -8,6 +8,7 @@ import type { GameVendor } from '../GameWorld.ts';
 import type { VendorId } from '../vendorTalk.ts';
 import { buildVendorFigure, type VendorLook } from './buildVendorFigure.ts';
 import { isWithinReach } from './isWithinReach.ts';
+import softLight from './softLight.wgsl?raw';
 
 /** From this near a passer-by is looked at, by turning no farther than this (m, radians). */
 const LOOK_DISTANCE = 8;
@@ -109,7 +110,9 @@ export class Vendor implements GameVendor {
       greet = 'wave_01',
     }: Partial<VendorClips> = {},
   ): Promise<void> {
-    const character = await SkinnedModel.create(await loadSkinnedGlb(url));
+    const character = await SkinnedModel.create(await loadSkinnedGlb(url), {
+      materials: () => ({ surface: softLight }),
+    });
     for (const material of character.materials) material.underwaterLighting = 'lite';
     // Two traders don't breathe in step.
     character.play(idle, { fade: 0.01, from: Math.random() * character.clipDuration(idle) });

@@ -33,9 +33,9 @@ export const FEATURES: Features = {
   lipFullness: 0.7,
   mouthGap: 0.45,
   eyeRadius: 2.04,
-  upperLid: 0.92,
+  upperLid: 0.98,
   lowerLid: 0.62,
   ear: 0.82,
   neck: 3.8,
-  age: 0.35,
+  age: 0.2,
 };

@@ -13,10 +13,10 @@ import { paintHair } from './hairColor.ts';
 import { overHairline } from './hairline.ts';
 
 export const COMPLEXION: Complexion = {
-  skin: [0.68, 0.45, 0.33],
-  blush: [0.64, 0.27, 0.2],
+  skin: [0.79, 0.56, 0.43],
+  blush: [0.75, 0.34, 0.25],
   warmth: 0.4,
-  lips: [0.6, 0.26, 0.23],
+  lips: [0.68, 0.3, 0.26],
   lashes: [0.1, 0.06, 0.05],
   freckles: 0.6,
 };
@@ -69,9 +69,9 @@ function browShape(): Shape {
     for (let i = 0; i < 14; i++) {
       const t = i / 13;
       const way = flowOver(faceShape, {
-        from: [s * (1.45 + 3.7 * t), 2.45 + 0.6 * Math.sin(2.5 * t) + 0.16 * (random() - 0.5), 8],
+        from: [s * (1.45 + 3.7 * t), 2.6 + 0.5 * Math.sin(2.6 * t) + 0.16 * (random() - 0.5), 8],
         length: 1.1,
-        towards: () => [s, 0.5 - 0.95 * t, 0],
+        towards: () => [s, 0.38 - 0.8 * t, 0],
         height: u => -0.02 + 0.1 * u,
         steps: 4,
       });

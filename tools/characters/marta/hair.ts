@@ -55,7 +55,7 @@ function hairShape(): Shape {
     });
     // Roots are thin, so that the lock rises out of the skin.
     const radii = way.map((_, i) => radius * Math.min(1, 0.25 + 0.15 * i, 0.45 + 0.11 * (14 - i)));
-    mass.add(tube(way, radii), 0.16);
+    mass.add(tube(way, radii), 0.5);
   };
   const count = 38;
   for (let i = 0; i < count; i++) {

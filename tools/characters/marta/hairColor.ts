@@ -6,9 +6,9 @@ import { blendColors, type Color, type Paint, type Spot, shade } from '../kit/Pa
 /** Where all hair is tied up, a little beside the middle. */
 export const KNOT: Point = [0.9, 13, -7.4];
 
-const DARK: Color = [0.2, 0.11, 0.075];
+const DARK: Color = [0.27, 0.15, 0.1];
 /** Sun and salt have bleached it. */
-const BLEACHED: Color = [0.47, 0.27, 0.15];
+const BLEACHED: Color = [0.56, 0.34, 0.2];
 const GREY: Color = [0.55, 0.48, 0.42];
 
 /** Single hairs, from −1 to 1: they run toward the knot. */
@@ -30,5 +30,5 @@ export function paintHair({ at, hollow }: Pick<Spot, 'at' | 'hollow'>): Paint {
   let color = blendColors(DARK, BLEACHED, 0.62 * sun + 0.2 * Math.max(0, -hollow));
   const streak = smoothstep(1.1, 0.5, Math.abs(x - 3.2 + 0.3 * fine)) * smoothstep(-5, 3, z);
   color = blendColors(color, GREY, 0.5 * streak * smoothstep(6, 8, y));
-  return { color: shade(color, (1 + 0.15 * fine) * (1 - 0.65 * Math.max(0, hollow))), roughness: 0.55 };
+  return { color: shade(color, (1 + 0.15 * fine) * (1 - 0.45 * Math.max(0, hollow))), roughness: 0.55 };
 }

@@ -52,17 +52,6 @@ const LOCKS: readonly (readonly [places: readonly Point[], radius: number])[] = 
     ],
     0.22,
   ],
-  // Over the forehead.
-  [
-    [
-      [2.2, 9.6, 7],
-      [3.2, 9.3, 8.2],
-      [4.8, 7.8, 7.9],
-      [6.1, 5.8, 6.9],
-      [7, 3.7, 6],
-    ],
-    0.26,
-  ],
   // At the neck.
   [
     [
