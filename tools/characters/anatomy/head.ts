@@ -157,8 +157,20 @@ function addMouth(face: Sculpture, features: Features) {
 }
 
 function addLids(face: Sculpture, features: Features) {
-  const { eyeRadius, upperLid, lowerLid } = features;
+  const { eyeRadius, upperLid, lowerLid, age } = features;
   const [, , depth] = eyeCentre(features);
+  // With the years the skin under the brows grows full and hangs a little over the outer corners.
+  for (const s of age > 0 ? [-1, 1] : []) {
+    const fullness = tube(
+      [
+        [s * 1.9, 1.75, 7.2],
+        [s * 3.5, 2, 7.5],
+        [s * 5.3, 1, 6.3],
+      ],
+      [0.3, 0.75 * age, 0.6 * age],
+    );
+    face.add(fullness, 0.9);
+  }
   for (const s of [-1, 1]) face.add(ellipsoid([s * EYE_ASIDE, 0, depth], eyeRadius + 0.26), 0.45);
   const opening: Shape = {
     low: [-EYE_ASIDE - 2.6, -lowerLid - 0.8, depth],
@@ -247,7 +259,7 @@ const LINES: readonly { way: Point[]; depth: number }[] = [
       [0.6, 2.6, 8.9],
       [0.8, 3.6, 8.7],
     ],
-    depth: 0.12,
+    depth: 0.06,
   },
 ];
 

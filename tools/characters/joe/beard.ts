@@ -216,7 +216,7 @@ function hair([x, y, z]: Point): number {
 }
 
 function hairRelief({ at }: Place): number {
-  return 0.025 * hair(at);
+  return 0.018 * hair(at);
 }
 
 function paint({ at, hollow }: Spot) {

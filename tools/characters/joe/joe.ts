@@ -18,7 +18,7 @@ const COMPLEXION: Complexion = {
   blush: [0.8, 0.36, 0.28],
   warmth: 0.55,
   lips: [0.66, 0.33, 0.28],
-  lashes: [0.2, 0.13, 0.1],
+  lashes: [0.36, 0.24, 0.19],
   freckles: 0,
 };
 

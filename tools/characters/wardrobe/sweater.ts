@@ -68,7 +68,7 @@ export function sweater(options: SweaterOptions): Part {
       const isLeft = side === Panel.SleeveLeft || side === Panel.UnderLeft;
       return unit(mirror(add(physique.shoulder, physique.wrist, -1), isLeft ? 'Left' : 'Right'));
     },
-    relief: place => 0.11 * stitch(place),
+    relief: place => 0.09 * stitch(place),
     paint(spot) {
       const wool = stitch(spot);
       return {
