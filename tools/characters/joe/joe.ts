@@ -11,6 +11,7 @@ import { sweater } from '../wardrobe/sweater.ts';
 import { beanie, underBeanie } from './beanie.ts';
 import { beard, brows, nape } from './beard.ts';
 import { bibTrousers } from './bibTrousers.ts';
+import { buckles } from './buckles.ts';
 import { FEATURES, PHYSIQUE } from './build.ts';
 
 const COMPLEXION: Complexion = {
@@ -63,6 +64,7 @@ export default {
     beard,
     headPart,
     bibTrousers,
+    buckles,
     sweater({
       physique: PHYSIQUE,
       sleeve: 1,

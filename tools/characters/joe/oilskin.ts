@@ -6,7 +6,6 @@ import { besideStrap, bibOutline, HEM, STRAP_WIDTH } from './bibPattern.ts';
 
 const YELLOW: Color = [0.86, 0.6, 0.13];
 const GRIME: Color = [0.42, 0.33, 0.2];
-const STEEL: Color = [0.72, 0.71, 0.68];
 
 /** Coated cloth with welded seams, and a pocket with a flap on the chest. */
 export function oilskinRelief({ at }: Place): number {
@@ -26,10 +25,6 @@ export function paintOilskin({ at, hollow }: Spot): Paint {
     color: blendColors(shade(YELLOW, 1 + worn), GRIME, 0.55 * grime),
     roughness: 0.42 + 0.1 * cloud,
   };
-}
-
-export function paintSteel({ hollow }: Spot): Paint {
-  return { color: shade(STEEL, 1 - 0.5 * Math.max(0, hollow)), roughness: 0.4, metalness: 0.4 };
 }
 
 /** 1 in the grooves that the welding iron leaves along hems, straps and pocket. */

@@ -1,5 +1,5 @@
 import type { Point } from '../Figure.ts';
-import { add, cross, dot, scale, unit } from './Frame.ts';
+import { add, dot, unit } from './Frame.ts';
 import type { Distance, Shape } from './Shape.ts';
 import { tube } from './solids.ts';
 
@@ -48,21 +48,8 @@ export function strand(way: readonly Point[], radius: number, tipRadius = 0.15 *
   );
 }
 
-/** A flat strand: two or more tubes side by side on the surface, which together read as a lock. */
-export function lock(guide: Shape, way: readonly Point[], radius: number, width: number): Shape[] {
-  return [-1, 1].map(side =>
-    strand(
-      way.map((at, i) => {
-        const ahead = add(way[Math.min(i + 1, way.length - 1)], way[Math.max(i - 1, 0)], -1);
-        const across = unit(cross(normalOf(guide.distance, at), ahead));
-        return add(at, scale(across, side * width * (1 - i / way.length)));
-      }),
-      radius,
-    ),
-  );
-}
-
-function normalOf(distance: Distance, [x, y, z]: Point): Point {
+/** The direction in which a solid's surface faces. */
+export function normalOf(distance: Distance, [x, y, z]: Point): Point {
   const e = 0.05;
   return unit([
     distance(x + e, y, z) - distance(x - e, y, z),
