@@ -4,6 +4,7 @@ import { headFrame } from '../anatomy/Physique.ts';
 import type { Point } from '../Figure.ts';
 import { noise } from '../kit/noise.ts';
 import { blendColors, type Color, type Part, type Place, type Spot, shade } from '../kit/Part.ts';
+import { type Profile, valueAt } from '../kit/profile.ts';
 import { Sculpture } from '../kit/Sculpture.ts';
 import type { Shape } from '../kit/Shape.ts';
 import { capsule, ellipsoid, tube, union } from '../kit/solids.ts';
@@ -30,13 +31,19 @@ const bulk = union([
   { shape: capsule([0, -12, 5.5], [0, -16, 5.7], 3.6, 1.7), width: 3 },
 ]);
 
-/** Where the beard begins: from the sideburns over the cheeks to under the lip. */
-const EDGE = [-7.9, -7.8, -7.1, -6.1, -5.5, -4.8, -3.7, 0.5, 6, 7];
+/** Where the beard begins, from the middle to the side: under the lip, over the cheek, up to the sideburn. */
+const EDGE: Profile = [
+  [0, -7.9],
+  [1, -7.8],
+  [3, -6.1],
+  [5, -4.8],
+  [6, -3.7],
+  [7, 0.5],
+  [8, 6],
+];
 
 function edge(x: number): number {
-  const at = Math.min(Math.abs(x), 8.99);
-  const i = Math.floor(at);
-  return EDGE[i] + (EDGE[i + 1] - EDGE[i]) * (at - i);
+  return valueAt(EDGE, Math.abs(x));
 }
 
 /** Strands in each row from the cheeks to the throat, and how far to the side the row reaches. */
