@@ -62,7 +62,7 @@ export const apron: Part = {
   name: 'apron',
   shape: apronShape(),
   cell: 0.3,
-  triangles: 3300,
+  triangles: 2700,
   detail: 0.95,
   isHidden: ([x, y, z]) => form.distance(x, y, z) < 0.2 && z > -2 && Math.abs(x) < 9 && y > 62,
   side: ([, y, z], [, , nz]) => (z > -1.5 ? (nz > -0.1 ? 0 : 2) : y > 104 ? 1 : 3),
@@ -95,9 +95,12 @@ function apronShape(): Shape {
   for (const side of SIDES) cloth.add(strap(signOf(side)), 0.15);
   const belt: Shape = {
     low: [-20, WAIST - 2, -18],
-    high: [20, WAIST + 2, 2],
+    high: [20, WAIST + 2, 14],
     distance: (x, y, z) =>
-      Math.max(blendMax(trunk.distance(x, y, z) - 1.6, Math.abs(y - WAIST + 0.5) - 1.3, 0.4), z - 2),
+      Math.max(
+        blendMax(trunk.distance(x, y, z) - 1.6, Math.abs(y - WAIST + 0.5) - 1.3, 0.4),
+        Math.min(z, 11.3 - Math.abs(x)),
+      ),
   };
   return cloth.add(belt, 0.2).add(bow(), 0.15);
 }

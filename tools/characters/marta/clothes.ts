@@ -46,10 +46,11 @@ export const stripedSweater = sweater({
   physique: PHYSIQUE,
   sleeve: 0.74,
   collar: { radius: 1.25, rolls: 2 },
-  triangles: 3500,
+  triangles: 3200,
   detail: 1,
   // Apron and trousers cover the rest.
-  isHidden: ([x, y, z]) => y < 99 || (z > 4 && y < 124 && Math.abs(x) < (y < 108 ? 9 : 6.4)),
+  isHidden: ([x, y, z]) =>
+    Math.abs(x) < 18 && (y < 99 || (z > 4 && y < 124 && Math.abs(x) < (y < 108 ? 9 : 6.4))),
   color: stripes,
 });
 
@@ -59,7 +60,7 @@ export const hands = SIDES.map(
     frame: handFrame(PHYSIQUE, side),
     shape: hand(),
     cell: 0.13,
-    triangles: 1600,
+    triangles: 1450,
     isHidden: ([x]) => x < -8.5,
     side: (_, [, , z]) => (z > 0 ? 0 : 1),
     detail: 1.3,
@@ -70,7 +71,7 @@ export const hands = SIDES.map(
 
 const plainBoots = boots({
   physique: PHYSIQUE,
-  triangles: 2100,
+  triangles: 1900,
   detail: 0.9,
   isHidden: ([, y]) => y > 29.5,
   paint: paintBoot,

@@ -26,7 +26,10 @@ const paintSkin = paintFace(FEATURES, COMPLEXION);
 const faceShape = head(FEATURES)
   // A firm little chin, and some fullness under the lip.
   .add(ellipsoid([0, -9, 7.3], [1.8, 1.35, 1.6]), 2)
-  .add(ellipsoid([0, -7.7, 6.9], [2.2, 1.2, 1.9]), 1.6);
+  .add(ellipsoid([0, -7.7, 6.9], [2.2, 1.2, 1.9]), 1.6)
+  // Round cheeks down to the jaw.
+  .add(ellipsoid([4.1, -5.9, 4.3], [2, 2.6, 2.3]), 3)
+  .add(ellipsoid([-4.1, -5.9, 4.3], [2, 2.6, 2.3]), 3);
 
 export const face: Part = {
   name: 'head',
@@ -34,7 +37,7 @@ export const face: Part = {
   shape: faceShape,
   cell: 0.11,
   triangles: 6400,
-  isHidden: at => overHairline(at) > 1.8 || at[1] < -16,
+  isHidden: at => overHairline(at) > 1.8 || at[1] < -13,
   side: ([x, , z]) => (z > 2.5 && Math.abs(x) < 6.4 ? 1 : z > -2 ? 2 : 0),
   detail: side => (side === 1 ? 2.6 : 1.3),
   relief: skinRelief,

@@ -23,7 +23,7 @@ export const hair: Part = {
   frame: headFrame(PHYSIQUE),
   shape: hairShape(),
   cell: 0.15,
-  triangles: 5000,
+  triangles: 4600,
   detail: 1.25,
   isHidden: ([x, y, z]) => scalp.distance(x, y, z) < -0.35,
   side([x, y, z], [nx, , nz]) {

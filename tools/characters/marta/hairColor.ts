@@ -14,7 +14,8 @@ const GREY: Color = [0.55, 0.48, 0.42];
 /** Single hairs, from −1 to 1: they run toward the knot. */
 function hairsAt([x, y, z]: Point, fineness: number): number {
   const [dx, dy, dz] = [x - KNOT[0], y - KNOT[1], z - KNOT[2]];
-  const length = Math.hypot(dx, dy, dz) + 1e-3;
+  // In the knot itself they lie side by side.
+  const length = Math.max(5, Math.hypot(dx, dy, dz));
   const scale = fineness / length;
   return noise(scale * dx + 0.09 * length, scale * dy, scale * dz);
 }

@@ -111,7 +111,7 @@ export const looseHair: Part = {
   frame: headFrame(PHYSIQUE),
   shape: looseShape(),
   cell: 0.09,
-  triangles: 1900,
+  triangles: 1500,
   detail: 0.9,
   side: (_, [, , nz]) => (nz > 0 ? 0 : 1),
   relief: hairRelief,

@@ -26,7 +26,7 @@ export const trousers: Part = {
   name: 'trousers',
   shape: trousersShape(),
   cell: 0.36,
-  triangles: 3000,
+  triangles: 2600,
   detail: 0.75,
   isHidden: ([x, y, z]) => isUnderApron(x, y, z) || (y > 78 && trunk.distance(x, y, z) < -0.5) || y > 103.4,
   side: ([, , z]) => (z > -0.5 ? 0 : 1),

@@ -1,6 +1,7 @@
 import { MathUtils, Quaternion, Vector3 } from 'three';
+import { SIDES, signOf } from '../anatomy/Physique.ts';
 import type { Figure, Side } from '../Figure.ts';
-import { type JointName, jointsOf, landmarkOf, SIDES, signOf } from './joints.ts';
+import { type JointName, jointsOf, landmarkOf } from './joints.ts';
 import type { ArmStance, Stance, Triple } from './Stance.ts';
 import { bendLimb, type Limb, lengthOf } from './twoBones.ts';
 

@@ -92,7 +92,7 @@ function writeSkin(writer: GlbWriter, figure: Figure, joints: readonly Joint[]) 
       NORMAL: writer.accessor(normals, 'VEC3'),
       TEXCOORD_0: writer.accessor(uvs, 'VEC2'),
       JOINTS_0: writer.accessor(skin.joints, 'VEC4'),
-      WEIGHTS_0: writer.accessor(skin.weights, 'VEC4'),
+      WEIGHTS_0: writer.accessor(skin.weights, 'VEC4', { normalized: true }),
     },
     indices: writer.accessor(positions.length / 3 < 65_536 ? Uint16Array.from(indices) : indices, 'SCALAR'),
     material: 0,

@@ -1,7 +1,6 @@
 import { Vector3 } from 'three';
+import { SIDES } from '../anatomy/Physique.ts';
 import type { Figure, Landmark, Side } from '../Figure.ts';
-
-export const SIDES = ['Left', 'Right'] as const satisfies readonly Side[];
 
 type LimbJoint =
   | 'lid'
@@ -30,9 +29,6 @@ export interface Joint {
   /** Metres, in the figure's own frame: at rest no joint is turned. */
   place: Vector3;
 }
-
-/** Left is +x. */
-export const signOf = (side: Side) => (side === 'Left' ? 1 : -1);
 
 export function landmarkOf(figure: Figure, name: Landmark): Vector3 {
   return new Vector3(...figure.landmarks[name]);

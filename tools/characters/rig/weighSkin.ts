@@ -13,9 +13,9 @@ const HANGING = /^apron/;
 type Weigh = (name: JointName, weight: number) => void;
 
 export interface SkinWeights {
-  /** Four joints a vertex, by their place in the list, and their shares. */
+  /** Four joints a vertex, by their place in the list, and their shares of 255. */
   joints: Uint8Array;
-  weights: Float32Array;
+  weights: Uint8Array;
 }
 
 /** Tells by which joints each vertex is carried. */
@@ -24,7 +24,7 @@ export function weighSkin(figure: Figure, joints: readonly Joint[]): SkinWeights
   const count = positions.length / 3;
   const places = new Map(joints.map(({ name }, i) => [name, i]));
   const weigher = new SkinWeigher(figure);
-  const result = { joints: new Uint8Array(4 * count), weights: new Float32Array(4 * count) };
+  const result = { joints: new Uint8Array(4 * count), weights: new Uint8Array(4 * count) };
   const point = new Vector3();
   const sums = new Float32Array(joints.length);
   const weigh: Weigh = (name, weight) => {
@@ -35,11 +35,14 @@ export function weighSkin(figure: Figure, joints: readonly Joint[]): SkinWeights
     weigher.weigh(point.fromArray(positions, 3 * v), partNames[parts[v]], weigh);
     const strongest = [...sums.keys()].sort((a, b) => sums[b] - sums[a]).slice(0, 4);
     const total = strongest.reduce((sum, j) => sum + sums[j], 0);
-    strongest.forEach((joint, k) => {
-      const weight = sums[joint] / total;
-      result.joints[4 * v + k] = weight > 0 ? joint : 0;
+    let left = 255;
+    // The weakest first, so that the strongest takes what rounding has left.
+    for (let k = 3; k >= 0; k--) {
+      const weight = k > 0 ? Math.round((255 * sums[strongest[k]]) / total) : left;
+      left -= weight;
+      result.joints[4 * v + k] = weight > 0 ? strongest[k] : 0;
       result.weights[4 * v + k] = weight;
-    });
+    }
   }
   return result;
 }
