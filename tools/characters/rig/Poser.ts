@@ -1,21 +1,17 @@
 import { MathUtils, Quaternion, Vector3 } from 'three';
 import { SIDES, signOf } from '../anatomy/Physique.ts';
 import type { Figure, Side } from '../Figure.ts';
-import { type JointName, jointsOf, landmarkOf } from './joints.ts';
+import { type Joint, type JointName, jointsOf, landmarkOf } from './joints.ts';
+import { Pose } from './Pose.ts';
 import type { ArmStance, Stance, Triple } from './Stance.ts';
 import { bendLimb, type Limb, lengthOf } from './twoBones.ts';
-
-/** What a clip stores of a moment: turns of the joints, and places of those that also slide. */
-export interface Pose {
-  turns: Map<JointName, Quaternion>;
-  places: Map<JointName, Vector3>;
-}
 
 /** Turning the lid by so much closes an eye (radians). */
 const CLOSED_LID = 0.8;
 /** The forearm takes this share of the hand's turn, as its two bones do. */
 const FOREARM_SHARE = 0.55;
 
+const TRUNK = ['hips', 'spine', 'chest', 'neck', 'head'] as const;
 const X = new Vector3(1, 0, 0);
 const Y = new Vector3(0, 1, 0);
 const Z = new Vector3(0, 0, 1);
@@ -31,18 +27,16 @@ interface Hand {
 
 /** Turns stances into poses of one figure: hands reach their places, and feet stay planted. */
 export class Poser {
-  private readonly _rest = new Map<JointName, Vector3>();
-  private readonly _parents = new Map<JointName, JointName | undefined>();
+  private readonly _joints: readonly Joint[];
+  private readonly _rest: ReadonlyMap<JointName, Vector3>;
   private readonly _arms: Record<Side, Limb>;
   private readonly _legs: Record<Side, Limb>;
   private readonly _hands: Record<Side, Hand>;
   private readonly _faceUnit: number;
 
   constructor(figure: Figure) {
-    for (const { name, parent, place } of jointsOf(figure)) {
-      this._rest.set(name, place);
-      this._parents.set(name, parent);
-    }
+    this._joints = jointsOf(figure);
+    this._rest = new Map(this._joints.map(({ name, place }) => [name, place]));
     const arm = (side: Side): Limb => ({
       root: this._placeOf(`arm${side}`),
       middle: this._placeOf(`forearm${side}`),
@@ -62,35 +56,20 @@ export class Poser {
   }
 
   pose(stance: Stance): Pose {
-    /** In the figure's frame; a joint's own turn follows from its parent's. */
-    const world = new Map<JointName, Quaternion>();
-    const turns = new Map<JointName, Quaternion>();
-    const places = new Map<JointName, Vector3>();
-    const turnOf = (name: JointName) => world.get(name) ?? new Quaternion();
-    const set = (name: JointName, turn: Quaternion) => {
-      const parent = this._parents.get(name);
-      world.set(name, turn);
-      turns.set(name, parent ? turnOf(parent).clone().invert().multiply(turn) : turn.clone());
-    };
-    const add = (name: JointName, own: Quaternion) => {
-      const parent = this._parents.get(name);
-      turns.set(name, own);
-      world.set(name, parent ? turnOf(parent).clone().multiply(own) : own);
-    };
-
+    const pose = new Pose(this._joints);
     const hips = this._standOn(stance);
-    places.set('hips', hips);
-    for (const name of ['hips', 'spine', 'chest', 'neck', 'head'] as const) add(name, turnBy(stance[name]));
-    add('jaw', new Quaternion().setFromAxisAngle(X, degToRad(stance.jaw)));
+    pose.places.set('hips', hips);
+    for (const name of TRUNK) pose.turn(name, turnBy(stance[name]));
+    pose.turn('jaw', new Quaternion().setFromAxisAngle(X, degToRad(stance.jaw)));
 
-    const spine = hips.clone().add(this._between('hips', 'spine').applyQuaternion(turnOf('hips')));
-    const chest = spine.add(this._between('spine', 'chest').applyQuaternion(turnOf('spine')));
+    const spine = hips.clone().add(this._between('hips', 'spine').applyQuaternion(pose.turnOf('hips')));
+    const chest = spine.add(this._between('spine', 'chest').applyQuaternion(pose.turnOf('spine')));
     for (const side of SIDES) {
-      this._poseFace(side, stance, add, places);
-      this._poseLeg(side, hips, turnOf('hips'), set);
-      this._poseArm(side, stance.arms[side], chest, { turnOf, set, add });
+      this._poseFace(pose, side, stance);
+      this._poseLeg(pose, side, hips);
+      this._poseArm(pose, side, stance.arms[side], chest);
     }
-    return { turns, places };
+    return pose;
   }
 
   private _placeOf(name: JointName): Vector3 {
@@ -121,77 +100,59 @@ export class Poser {
     return hips;
   }
 
-  private _poseFace(
-    side: Side,
-    { blink, gaze, smile, brows }: Stance,
-    add: (name: JointName, own: Quaternion) => void,
-    places: Map<JointName, Vector3>,
-  ) {
+  private _poseFace(pose: Pose, side: Side, { blink, gaze, smile, brows }: Stance) {
     const [down, left] = gaze;
-    add(`eye${side}`, turnBy([down, left, 0]));
+    pose.turn(`eye${side}`, turnBy([down, left, 0]));
     // Lids follow the look.
     const lid = CLOSED_LID * blink + degToRad(0.7 * down) * (1 - blink);
-    add(`lid${side}`, new Quaternion().setFromAxisAngle(X, lid));
+    pose.turn(`lid${side}`, new Quaternion().setFromAxisAngle(X, lid));
     const unit = this._faceUnit;
     const s = signOf(side);
     const shift = (name: JointName, x: number, y: number, z: number) =>
-      places.set(name, this._between('head', name).add(new Vector3(s * x, y, z).multiplyScalar(unit)));
+      pose.places.set(name, this._between('head', name).add(new Vector3(s * x, y, z).multiplyScalar(unit)));
     shift(`smile${side}`, 0.16 * smile, 0.2 * smile, -0.12 * smile);
     shift(`brow${side}`, 0, 0.2 * brows, 0);
   }
 
-  private _poseLeg(
-    side: Side,
-    hips: Vector3,
-    turn: Quaternion,
-    set: (name: JointName, turn: Quaternion) => void,
-  ) {
+  private _poseLeg(pose: Pose, side: Side, hips: Vector3) {
     const leg = this._legs[side];
-    const root = hips.clone().add(this._between('hips', `thigh${side}`).applyQuaternion(turn));
+    const root = hips.clone().add(this._between('hips', `thigh${side}`).applyQuaternion(pose.turnOf('hips')));
     const { upper, lower } = bendLimb(leg, root, leg.end, new Vector3(0.15 * signOf(side), 0, 1));
-    set(`thigh${side}`, upper);
-    set(`shin${side}`, lower);
-    set(`foot${side}`, new Quaternion());
+    pose.turnTo(`thigh${side}`, upper);
+    pose.turnTo(`shin${side}`, lower);
+    pose.turnTo(`foot${side}`, new Quaternion());
   }
 
   private _poseArm(
+    pose: Pose,
     side: Side,
     { reach, elbow, palm, wrist, curl, shoulder }: ArmStance,
     chest: Vector3,
-    {
-      turnOf,
-      set,
-      add,
-    }: {
-      turnOf: (name: JointName) => Quaternion;
-      set: (name: JointName, turn: Quaternion) => void;
-      add: (name: JointName, own: Quaternion) => void;
-    },
   ) {
     const s = signOf(side);
     const limb = this._arms[side];
-    const body = turnOf('chest');
+    const body = pose.turnOf('chest');
     const directed = ([out, up, forward]: Triple) => new Vector3(s * out, up, forward).applyQuaternion(body);
     const [lift, forward] = shoulder;
-    add(`collar${side}`, turnBy([0, -s * forward, s * lift]));
+    pose.turn(`collar${side}`, turnBy([0, -s * forward, s * lift]));
 
     const root = chest
       .clone()
       .add(this._between('chest', `collar${side}`).applyQuaternion(body))
-      .add(this._between(`collar${side}`, `arm${side}`).applyQuaternion(turnOf(`collar${side}`)));
+      .add(this._between(`collar${side}`, `arm${side}`).applyQuaternion(pose.turnOf(`collar${side}`)));
     const target = directed(reach).multiplyScalar(lengthOf(limb)).add(root);
     const { upper, lower, direction } = bendLimb(limb, root, target, directed(elbow));
-    set(`arm${side}`, upper);
+    pose.turnTo(`arm${side}`, upper);
 
     const hand = this._hands[side];
     const twist = angleAbout(direction, hand.palm.clone().applyQuaternion(lower), directed(palm));
     const twisted = (share: number) =>
       new Quaternion().setFromAxisAngle(direction, share * clamp(twist, -2.2, 2.2)).multiply(lower);
-    set(`forearm${side}`, twisted(FOREARM_SHARE));
+    pose.turnTo(`forearm${side}`, twisted(FOREARM_SHARE));
     const [bend, tilt] = wrist;
     const bendAxis = hand.along.clone().cross(hand.palm);
     const tiltAxis = hand.along.clone().cross(hand.across);
-    set(
+    pose.turnTo(
       `hand${side}`,
       twisted(1)
         .multiply(new Quaternion().setFromAxisAngle(bendAxis, degToRad(bend)))
@@ -201,12 +162,12 @@ export class Poser {
     const [index, others, thumb] = curl;
     const curled = (axis: Vector3, degrees: number) =>
       new Quaternion().setFromAxisAngle(axis, degToRad(degrees));
-    add(`index${side}`, curled(bendAxis, index));
-    add(`indexTip${side}`, curled(bendAxis, 1.2 * index));
-    add(`fingers${side}`, curled(bendAxis, others));
-    add(`fingersTip${side}`, curled(bendAxis, 1.2 * others));
-    add(`thumb${side}`, curled(hand.thumbAxis, thumb));
-    add(`thumbTip${side}`, curled(hand.thumbAxis, 0.8 * thumb));
+    pose.turn(`index${side}`, curled(bendAxis, index));
+    pose.turn(`indexTip${side}`, curled(bendAxis, 1.2 * index));
+    pose.turn(`fingers${side}`, curled(bendAxis, others));
+    pose.turn(`fingersTip${side}`, curled(bendAxis, 1.2 * others));
+    pose.turn(`thumb${side}`, curled(hand.thumbAxis, thumb));
+    pose.turn(`thumbTip${side}`, curled(hand.thumbAxis, 0.8 * thumb));
   }
 }
 
