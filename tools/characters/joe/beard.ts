@@ -223,7 +223,7 @@ function hair([x, y, z]: Point): number {
 }
 
 function hairRelief({ at }: Place): number {
-  return 0.018 * hair(at);
+  return 0.014 * hair(at);
 }
 
 function paint({ at, hollow }: Spot) {

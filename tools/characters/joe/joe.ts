@@ -5,12 +5,14 @@ import { landmarksOf } from '../anatomy/landmarks.ts';
 import { handFrame, headFrame, SIDES } from '../anatomy/Physique.ts';
 import { type Complexion, paintFace, paintHand, skinRelief } from '../anatomy/skin.ts';
 import { teeth } from '../anatomy/teeth.ts';
-import type { FigurePlan, Part } from '../kit/Part.ts';
-import { boots } from '../wardrobe/boots.ts';
+import { noise } from '../kit/noise.ts';
+import { type Color, type FigurePlan, type Part, shade } from '../kit/Part.ts';
+import { boots, SOLE } from '../wardrobe/boots.ts';
 import { sweater } from '../wardrobe/sweater.ts';
 import { beanie, underBeanie } from './beanie.ts';
 import { beard, brows, nape } from './beard.ts';
-import { bibTrousers } from './bibTrousers.ts';
+import { bibOutline } from './bibPattern.ts';
+import { bibTrousers, trunk } from './bibTrousers.ts';
 import { buckles } from './buckles.ts';
 import { FEATURES, PHYSIQUE } from './build.ts';
 
@@ -22,6 +24,8 @@ const COMPLEXION: Complexion = {
   lashes: [0.36, 0.24, 0.19],
   freckles: 0,
 };
+
+const NAVY: Color = [0.2, 0.29, 0.47];
 
 const face = headFrame(PHYSIQUE);
 
@@ -71,8 +75,9 @@ export default {
       collar: { radius: 1.9, rolls: 2 },
       triangles: 4400,
       detail: 0.95,
-      isHidden: undefined,
-      color: () => [0.2, 0.29, 0.47],
+      // What the bib covers, up to a finger's breadth from its edges.
+      isHidden: ([x, y, z]) => bibOutline(x, y, z) < -1.5 && trunk.distance(x, y, z) < 0.6,
+      color: ({ at: [x, y, z] }) => shade(NAVY, 1 + 0.09 * noise(1.7 * x, 1.7 * y, 1.7 * z)),
     }),
     ...hands,
     beanie,
@@ -83,7 +88,7 @@ export default {
       triangles: 1600,
       detail: 0.8,
       paint: ({ at: [, y], hollow }) =>
-        y < 2.55
+        y < SOLE + 0.05
           ? { color: [0.55, 0.46, 0.33], roughness: 0.7 }
           : { color: [0.16 - 0.05 * hollow, 0.27 - 0.08 * hollow, 0.18], roughness: 0.36 },
     }),
