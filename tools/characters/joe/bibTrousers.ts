@@ -16,7 +16,7 @@ export const bibTrousers: Part = {
   name: 'trousers',
   shape: trousersShape(),
   cell: 0.36,
-  triangles: 3600,
+  triangles: 5200,
   detail: 0.8,
   isHidden: ([x, y, z]) =>
     (y > 76 && trunk.distance(x, y, z) < -0.5) || (y < HEM + 0.2 && legAxisDistance(x, y, z) < 7),
