@@ -3,4 +3,4 @@
 let facing = dot(s.normal, frame.sunDir);
 let wrapped = sat((facing + 0.3) / 1.3);
 s.translucency = s.albedo * vec3f(0.9, 0.55, 0.4) * (INV_PI * max(wrapped * wrapped - sat(facing), 0.0));
-s.envIntensity *= 1.4;
+s.envIntensity *= 1.6;

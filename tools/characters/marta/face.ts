@@ -13,10 +13,10 @@ import { paintHair } from './hairColor.ts';
 import { overHairline } from './hairline.ts';
 
 export const COMPLEXION: Complexion = {
-  skin: [0.79, 0.56, 0.43],
-  blush: [0.75, 0.34, 0.25],
-  warmth: 0.4,
-  lips: [0.68, 0.3, 0.26],
+  skin: [0.87, 0.65, 0.52],
+  blush: [0.82, 0.4, 0.3],
+  warmth: 0.36,
+  lips: [0.7, 0.3, 0.26],
   lashes: [0.1, 0.06, 0.05],
   freckles: 0.6,
 };
@@ -78,7 +78,7 @@ function browShape(): Shape {
         height: u => -0.02 + 0.1 * u,
         steps: 4,
       });
-      hairs.add(strand(way, 0.29 - 0.13 * t, 0.06), 0.12);
+      hairs.add(strand(way, 0.25 - 0.1 * t, 0.06), 0.12);
     }
   }
   return hairs;

@@ -24,15 +24,16 @@ const LOOKS: readonly Look[] = [
   [7.1, 0, 0],
 ];
 
-const drop = { ...hanging, reach: [0.19, -0.94, 0.15], curl: [16, 26, 14], wrist: [14, -3] } as const;
+const drop = { ...hanging, reach: [0.2, -0.88, 0.2], curl: [16, 26, 14], wrist: [14, -3] } as const;
 const LEFT: readonly ArmKey[] = [
   [0.5, hanging],
   [3.2, drop],
   [5.6, { ...hanging, reach: [0.15, -0.95, 0.07] }],
 ];
 const RIGHT: readonly ArmKey[] = [
-  [1.2, drop],
-  [4.6, hanging],
+  [0.6, drop],
+  [3.4, { ...drop, reach: [0.18, -0.9, 0.17], curl: [20, 30, 16] }],
+  [5, hanging],
   [6.4, { ...hanging, reach: [0.16, -0.945, 0.13], curl: [6, 12, 4] }],
 ];
 
