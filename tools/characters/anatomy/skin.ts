@@ -44,7 +44,7 @@ export function paintFace(features: Features, complexion: Complexion): (spot: Sp
     // The skin round the eyes is thin and darker.
     color = blendColors(color, shade(blush, 0.72), 0.3 * near(eye[0], -1.5, 8.3, 1.5));
     if (complexion.freckles > 0) {
-      const freckle = smoothstep(0.45, 0.7, noise(x * 2.9, y * 2.9, z * 2.9));
+      const freckle = smoothstep(0.4, 0.65, noise(x * 4.7, y * 4.7, z * 4.7));
       const where = near(3, -2.2, 8.6, 2.6) + near(0, -1.8, 10.5, 1.6);
       color = blendColors(color, shade(blush, 0.75), complexion.freckles * freckle * Math.min(1, where));
     }

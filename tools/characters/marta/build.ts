@@ -22,7 +22,7 @@ export const PHYSIQUE: Physique = {
 };
 
 export const FEATURES: Features = {
-  jawWidth: 5.95,
+  jawWidth: 5.75,
   chinLift: 1.9,
   chinRadius: 2.1,
   browRadius: 0.75,
@@ -31,7 +31,7 @@ export const FEATURES: Features = {
   mouthWidth: 2.3,
   smile: 0.1,
   lipFullness: 0.7,
-  mouthGap: 0.45,
+  mouthGap: 0.6,
   eyeRadius: 2.04,
   upperLid: 0.98,
   lowerLid: 0.62,

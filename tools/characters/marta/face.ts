@@ -13,8 +13,8 @@ import { paintHair } from './hairColor.ts';
 import { overHairline } from './hairline.ts';
 
 export const COMPLEXION: Complexion = {
-  skin: [0.87, 0.65, 0.52],
-  blush: [0.82, 0.4, 0.3],
+  skin: [0.83, 0.6, 0.46],
+  blush: [0.79, 0.37, 0.27],
   warmth: 0.36,
   lips: [0.7, 0.3, 0.26],
   lashes: [0.1, 0.06, 0.05],
@@ -28,8 +28,8 @@ const faceShape = head(FEATURES)
   .add(ellipsoid([0, -9, 7.3], [1.8, 1.35, 1.6]), 2)
   .add(ellipsoid([0, -7.7, 6.9], [2.2, 1.2, 1.9]), 1.6)
   // Round cheeks down to the jaw.
-  .add(ellipsoid([4.1, -5.9, 4.3], [2, 2.6, 2.3]), 3)
-  .add(ellipsoid([-4.1, -5.9, 4.3], [2, 2.6, 2.3]), 3);
+  .add(ellipsoid([3.6, -5.8, 4.2], [1.5, 2.1, 1.9]), 2.5)
+  .add(ellipsoid([-3.6, -5.8, 4.2], [1.5, 2.1, 1.9]), 2.5);
 
 export const face: Part = {
   name: 'head',

@@ -11,17 +11,16 @@ const DARK: Color = [0.27, 0.15, 0.1];
 const BLEACHED: Color = [0.56, 0.34, 0.2];
 const GREY: Color = [0.55, 0.48, 0.42];
 
-/** Single hairs, from −1 to 1: they run toward the knot. */
+/** Hairs side by side, from −1 to 1: seen from above they run straight to the knot, and round it. */
 function hairsAt([x, y, z]: Point, fineness: number): number {
   const [dx, dy, dz] = [x - KNOT[0], y - KNOT[1], z - KNOT[2]];
-  // In the knot itself they lie side by side.
-  const length = Math.max(5, Math.hypot(dx, dy, dz));
-  const scale = fineness / length;
-  return noise(scale * dx + 0.09 * length, scale * dy, scale * dz);
+  const length = Math.hypot(dx, dy, dz);
+  if (length < 3.9) return noise(0.4 * dx, 0.2 * fineness * dy, 0.4 * dz);
+  return noise(fineness * Math.atan2(dx, dz), 0.16 * length, 0);
 }
 
 export function hairRelief({ at }: { at: Point }): number {
-  return 0.03 * hairsAt(at, 30);
+  return 0.03 * hairsAt(at, 45);
 }
 
 export function paintHair({ at, hollow }: Pick<Spot, 'at' | 'hollow'>): Paint {

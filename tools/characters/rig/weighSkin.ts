@@ -20,7 +20,7 @@ export interface SkinWeights {
 
 /** Tells by which joints each vertex is carried. */
 export function weighSkin(figure: Figure, joints: readonly Joint[]): SkinWeights {
-  const { positions, parts, partNames } = figure;
+  const { positions, normals, parts, partNames } = figure;
   const count = positions.length / 3;
   const places = new Map(joints.map(({ name }, i) => [name, i]));
   const weigher = new SkinWeigher(figure);
@@ -32,7 +32,7 @@ export function weighSkin(figure: Figure, joints: readonly Joint[]): SkinWeights
   };
   for (let v = 0; v < count; v++) {
     sums.fill(0);
-    weigher.weigh(point.fromArray(positions, 3 * v), partNames[parts[v]], weigh);
+    weigher.weigh(point.fromArray(positions, 3 * v), partNames[parts[v]], normals[3 * v + 1], weigh);
     const strongest = [...sums.keys()].sort((a, b) => sums[b] - sums[a]).slice(0, 4);
     const total = strongest.reduce((sum, j) => sum + sums[j], 0);
     let left = 255;
@@ -58,13 +58,14 @@ class SkinWeigher {
     this._scale = this._at('eyeLeft').y / 1.63;
   }
 
-  weigh(p: Vector3, part: string, weigh: Weigh) {
+  /** `rise` is how far the skin faces up, from −1 to 1. */
+  weigh(p: Vector3, part: string, rise: number, weigh: Weigh) {
     const side = p.x > 0 ? 'Left' : 'Right';
     if (part.startsWith('eye')) weigh(`eye${side}`, 1);
     else if (part.startsWith('teeth')) weigh(p.y > this._at('mouth').y - 0.002 ? 'head' : 'jaw', 1);
     else if (part.startsWith('tongue')) weigh('jaw', 1);
     else if (ON_THE_SKULL.test(part)) weigh('head', 1);
-    else if (ON_THE_FACE.test(part)) this._weighFace(p, part, side, weigh);
+    else if (ON_THE_FACE.test(part)) this._weighFace(p, part, rise, side, weigh);
     else if (HANDS.test(part)) this._weighHand(p, side, weigh);
     else if (BOOTS.test(part)) this._weighLeg(p, side, 1, weigh);
     else this._weighBody(p, part, side, weigh);
@@ -74,7 +75,7 @@ class SkinWeigher {
     return landmarkOf(this._figure, name);
   }
 
-  private _weighFace(p: Vector3, part: string, side: Side, weigh: Weigh) {
+  private _weighFace(p: Vector3, part: string, rise: number, side: Side, weigh: Weigh) {
     const r = this._figure.eyeRadius;
     const head = this._at('head');
     const jaw = this._at('jaw');
@@ -87,7 +88,9 @@ class SkinWeigher {
     const line = mouth.y + (corner.y - mouth.y) * Math.min(across * across, 1.4);
     const soft = (part === 'beard' ? 0.25 : 0.03) * r + 1.5 * r * smoothstep(0.45, 1.35, across);
     const front = smoothstep(jaw.z - 0.3 * r, jaw.z + 2.6 * r, p.z);
-    const jawShare = smoothstep(line + soft, line - soft, p.y) * front * (1 - neck);
+    // Closed lips touch: their insides tell which is which by facing each other.
+    const height = p.y - 0.12 * r * rise;
+    const jawShare = smoothstep(line + soft, line - soft, height) * front * (1 - neck);
 
     const eye = p.clone().sub(this._at(`eye${side}`));
     const lid =
