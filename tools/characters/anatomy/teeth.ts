@@ -16,7 +16,7 @@ export function teeth(features: Features, frame: Frame): Part {
   return {
     name: 'teeth',
     frame,
-    shape: union([row(0.45, 0.4), row(0.12, 0.34)]),
+    shape: union([row(0.45, 0.4), row(0.12, 0.34), row(-0.2, 0.3)]),
     cell: 0.1,
     triangles: 200,
     detail: 1,

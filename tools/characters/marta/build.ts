@@ -31,7 +31,7 @@ export const FEATURES: Features = {
   mouthWidth: 2.3,
   smile: 0.1,
   lipFullness: 0.7,
-  mouthGap: 0.6,
+  mouthGap: 1.35,
   eyeRadius: 2.04,
   upperLid: 0.98,
   lowerLid: 0.62,

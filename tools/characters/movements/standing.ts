@@ -3,6 +3,9 @@ import { hanging } from './arms.ts';
 
 const TAU = 2 * Math.PI;
 
+/** Faces are sculpted with parted lips; so many degrees of the jaw nearly close them. */
+export const LIPS_MEET = -1;
+
 export interface Standing {
   /** From 0 to 1 and on: one breath. */
   breath: number;
@@ -29,7 +32,7 @@ export function stand({ breath, weight, arms = {} }: Standing): Stance {
     neck: [0.8 * air, 0, 0.6 * weight],
     head: [0.3 * air, 0, 0.8 * weight],
     arms: { Left: breathing(arms.Left ?? hanging), Right: breathing(arms.Right ?? hanging) },
-    jaw: 0,
+    jaw: LIPS_MEET,
     smile: 0.25,
     brows: 0,
     blink: 0,

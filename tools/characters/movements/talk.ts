@@ -2,7 +2,7 @@ import { keyed } from '../rig/keyed.ts';
 import type { ArmStance, Stance } from '../rig/Stance.ts';
 import { type ArmKey, hanging, moveArm } from './arms.ts';
 import { blinkAt, type Look, lookAround, mouthAt, speak } from './faces.ts';
-import { plus, stand } from './standing.ts';
+import { LIPS_MEET, plus, stand } from './standing.ts';
 
 export const TALK_LENGTH = 6;
 
@@ -212,7 +212,7 @@ function talk({ words, jaw, left, right, ...speech }: Speech, t: number): Stance
     chest: plus(stance.chest, 0.3 * nod, 0.2 * aside + 0.4 * lean, 0.2 * lean),
     neck: plus(stance.neck, 0.3 * nod + 0.3 * down, 0.25 * aside, 0.3 * lean),
     head: plus(stance.head, 0.7 * nod + 0.7 * down - 1.2 * mouth, 0.4 * aside, 0.6 * lean),
-    jaw: jaw * mouth,
+    jaw: LIPS_MEET + jaw * mouth,
     // Vowels widen the mouth, and others round it.
     smile: 0.35 + 0.25 * Math.sin(5.2 * t) * mouth,
     brows: at(speech.brows),

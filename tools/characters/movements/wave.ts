@@ -3,7 +3,7 @@ import { keyed } from '../rig/keyed.ts';
 import type { ArmStance, Stance } from '../rig/Stance.ts';
 import { type ArmKey, hanging, moveArm } from './arms.ts';
 import { blinkAt } from './faces.ts';
-import { plus, stand } from './standing.ts';
+import { LIPS_MEET, plus, stand } from './standing.ts';
 
 export const WAVE_LENGTH = 2.5;
 
@@ -58,7 +58,7 @@ export function wave(t: number): Stance {
     chest: plus(stance.chest, -2.5 * up, 4 * up, (2.5 + 0.8 * swing) * up),
     neck: plus(stance.neck, 0, -3 * up, -2 * up),
     head: plus(stance.head, (-4 + 5 * call) * up, -4 * up, (-5 + 1.2 * swing) * up),
-    jaw: 7 * call,
+    jaw: LIPS_MEET + 9 * call + 1.5 * up,
     smile: 0.3 + 0.7 * up,
     brows: 0.9 * smoothstep(0.1, 0.4, t) * smoothstep(1.9, 1.0, t),
     blink: Math.max(blinkAt([0.12, 2.05], t), 0.18 * up),

@@ -3,10 +3,10 @@ import { clamp, smoothstep } from '../../../src/math/numbers.ts';
 import type { Figure, Side } from '../Figure.ts';
 import { browOf, type Joint, type JointName, landmarkOf } from './joints.ts';
 
-/** What moves with the skull alone. */
-const ON_THE_SKULL = /^(hat|hair|nape|ears)/;
-const ON_THE_FACE = /^(head|face|brow|beard|moustache|lash)/;
-const HANDS = /^(hand|nail)/;
+/** What moves with the skull alone; of the teeth one only sees the upper row. */
+const ON_THE_SKULL = /^(hat|hair|teeth)/;
+const ON_THE_FACE = /^(head|brow|beard)/;
+const HANDS = /^hand/;
 const BOOTS = /^boot/;
 const HANGING = /^apron/;
 
@@ -62,8 +62,6 @@ class SkinWeigher {
   weigh(p: Vector3, part: string, rise: number, weigh: Weigh) {
     const side = p.x > 0 ? 'Left' : 'Right';
     if (part.startsWith('eye')) weigh(`eye${side}`, 1);
-    else if (part.startsWith('teeth')) weigh(p.y > this._at('mouth').y - 0.002 ? 'head' : 'jaw', 1);
-    else if (part.startsWith('tongue')) weigh('jaw', 1);
     else if (ON_THE_SKULL.test(part)) weigh('head', 1);
     else if (ON_THE_FACE.test(part)) this._weighFace(p, part, rise, side, weigh);
     else if (HANDS.test(part)) this._weighHand(p, side, weigh);
@@ -81,7 +79,7 @@ class SkinWeigher {
     const jaw = this._at('jaw');
     const mouth = this._at('mouth');
     const corner = this._at(`mouth${side}`);
-    const neck = part === 'head' || part === 'face' ? smoothstep(head.y - 0.01, this._at('neck').y, p.y) : 0;
+    const neck = part === 'head' ? smoothstep(head.y - 0.01, this._at('neck').y, p.y) : 0;
 
     // The lips part along their curve; toward the corners and in the beard the skin only stretches.
     const across = (p.x - mouth.x) / (corner.x - mouth.x);
@@ -94,7 +92,7 @@ class SkinWeigher {
 
     const eye = p.clone().sub(this._at(`eye${side}`));
     const lid =
-      part === 'head' || part === 'face' || part.startsWith('lash')
+      part === 'head'
         ? smoothstep(1.55 * r, 1.26 * r, eye.length()) *
           smoothstep(-0.03 * r, 0.08 * r, eye.y) *
           smoothstep(1.12 * r, 0.8 * r, eye.y) *
