@@ -207,7 +207,7 @@ function addEars(face: Sculpture, { ear }: Features) {
 const LINES: readonly { way: Point[]; depth: number }[] = [
   {
     way: [
-      [5.6, 0.5, 7],
+      [5.95, 0.6, 6.6],
       [6.3, 1.3, 6.1],
       [7, 1.7, 5],
     ],
@@ -215,7 +215,7 @@ const LINES: readonly { way: Point[]; depth: number }[] = [
   },
   {
     way: [
-      [5.7, -0.1, 7],
+      [6.05, -0.1, 6.5],
       [6.5, 0.1, 6],
       [7.2, 0.1, 4.8],
     ],
@@ -223,8 +223,8 @@ const LINES: readonly { way: Point[]; depth: number }[] = [
   },
   {
     way: [
-      [5.5, -0.8, 7.2],
-      [6.2, -1.3, 6.3],
+      [5.95, -1, 6.7],
+      [6.4, -1.5, 6],
       [6.9, -1.9, 5.2],
     ],
     depth: 0.14,
@@ -243,7 +243,7 @@ const LINES: readonly { way: Point[]; depth: number }[] = [
       [3.1, -4.4, 9],
       [3.7, -6, 8.4],
     ],
-    depth: 0.3,
+    depth: 0.2,
   },
   {
     way: [
