@@ -209,7 +209,7 @@ const LINES: readonly { way: Point[]; depth: number }[] = [
     way: [
       [5.95, 0.6, 6.6],
       [6.3, 1.3, 6.1],
-      [7, 1.7, 5],
+      [7.4, 2.3, 4.3],
     ],
     depth: 0.16,
   },
@@ -217,7 +217,7 @@ const LINES: readonly { way: Point[]; depth: number }[] = [
     way: [
       [6.05, -0.1, 6.5],
       [6.5, 0.1, 6],
-      [7.2, 0.1, 4.8],
+      [7.6, 0.3, 4.1],
     ],
     depth: 0.16,
   },
@@ -225,7 +225,7 @@ const LINES: readonly { way: Point[]; depth: number }[] = [
     way: [
       [5.95, -1, 6.7],
       [6.4, -1.5, 6],
-      [6.9, -1.9, 5.2],
+      [7.2, -2.6, 4.6],
     ],
     depth: 0.14,
   },
@@ -276,8 +276,8 @@ function addLines(face: Sculpture, age: number) {
         settleOn(skin, mix(middle, to, 0.5)),
         to,
       ];
-      return { line: tube(bent, [0.2, 0.4, 0.45, 0.4, 0.15]), depth };
+      return { line: tube(bent, [0.15, 0.32, 0.38, 0.3, 0.1]), depth };
     }),
   );
-  for (const { line, depth } of lines) face.raise(line, -depth * age, 0.45);
+  for (const { line, depth } of lines) face.raise(line, -depth * age, 0.38);
 }

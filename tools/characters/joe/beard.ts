@@ -17,11 +17,11 @@ const frame = headFrame(PHYSIQUE);
 /** From the sideburns along the jaw to the chin. */
 const jaws = [-1, 1].map(s => {
   const way: Point[] = [
-    [7 * s, 3.4, 1.2],
+    [7 * s, 6, 1],
     [6.9 * s, -1.5, 1.2],
     [3.6 * s, -9.5, 4],
   ];
-  return { shape: tube(way, [0.6, 1.1, 2.2]), width: 2 };
+  return { shape: tube(way, [0.8, 1.1, 2.2]), width: 2 };
 });
 
 /** The mass of the beard, over which its strands run. */
@@ -38,8 +38,8 @@ const EDGE: Profile = [
   [3, -6.1],
   [5, -4.8],
   [6, -3.7],
-  [7, 0.5],
-  [8, 6],
+  [7, 3],
+  [8, 7],
 ];
 
 function edge(x: number): number {
@@ -95,7 +95,7 @@ function beardShape(): Shape {
     for (let i = 0; i < 24; i++) {
       const [t, back] = [Math.floor(i / 2) / 11, i % 2];
       const way = flowOver(bulk, {
-        from: [s * 8, 3.4 - 11.5 * t + between(-0.4, 0.4), 1.7 + 2 * t - 1.5 * back],
+        from: [s * 8, 4.8 - 12.9 * t + between(-0.4, 0.4), 1.7 + 2 * t - 1.5 * back],
         length: between(3.4, 4.6),
         towards: () => [-0.15 * s, -1, 0.3],
         height: u => -0.28 + 0.2 * t + 0.36 * Math.sin(2.2 * u),
