@@ -19,7 +19,7 @@ export interface SweaterOptions {
   triangles: number;
   detail: number;
   isHidden: Part['isHidden'];
-  /** Before the stitches shade it; `down` is how far a place lies down the sleeve or the trunk. */
+  /** Before the stitches shade it. */
   color(place: Place): Color;
 }
 
