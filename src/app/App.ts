@@ -40,10 +40,13 @@ export class App extends World {
   /** Height of the water at the camera; unset until the first measurement has arrived. */
   cameraWaterHeight?: number;
   fps?: number;
+  /** Milliseconds since the frame before. */
+  frameMs?: number;
   /** Smoothed CPU time of a frame in milliseconds. */
   cpuMs?: number;
 
   private _pausedSpeed = FIRST_TIME_SPEED;
+  private _frameAt?: number;
   private _fpsSince = performance.now();
   private _fpsFrames = 0;
 
@@ -91,6 +94,8 @@ export class App extends World {
   /** By the wall clock: the seconds of a frame are capped. */
   updateFPS() {
     const now = performance.now();
+    if (this._frameAt !== undefined) this.frameMs = now - this._frameAt;
+    this._frameAt = now;
     this._fpsFrames++;
     const elapsed = (now - this._fpsSince) / 1000;
     if (elapsed < FPS_WINDOW) return;

@@ -4,10 +4,7 @@ import { getLanguage, translate } from '../ui/translation.ts';
 import { UiShell } from '../ui/UiShell.ts';
 import { App } from './App.ts';
 import { keepWindowLarge } from './keepWindowLarge.ts';
-import { RELOAD_DELAY, watchGpu } from './watchGpu.ts';
-
-/** Set for the rest of the session once the page has reloaded itself. */
-const RELOADED = 'qxReloaded';
+import { restartOnce, watchGpu } from './watchGpu.ts';
 
 /** Starts the game in the page, and shows on the loading screen why it did not start. */
 export async function bootPage() {
@@ -63,14 +60,10 @@ async function startBench(app: App) {
   }
 }
 
-/** A GPU that was reset often works again after a reload; one is worth trying. */
 function showFailure(shell: UiShell, message: string) {
-  const intro = getLanguage() === 'zh' ? '加载失败：' : 'Loading failed: ';
-  shell.setLoadingError(intro + translate(message));
-  if (!/instance|webgpu|gpu|device/i.test(message) || sessionStorage.getItem(RELOADED)) return;
-  sessionStorage.setItem(RELOADED, '1');
-  shell.showRestart();
-  setTimeout(() => location.reload(), RELOAD_DELAY);
+  const reason = (getLanguage() === 'zh' ? '加载失败：' : 'Loading failed: ') + translate(message);
+  if (/instance|webgpu|gpu|device/i.test(message)) restartOnce(shell, reason);
+  else shell.setLoadingError(reason);
 }
 
 /** A hidden page gets no display frames: its callbacks then run from a timer, so that jobs go on. */

@@ -22,7 +22,7 @@ export function runFrame(app: App, dt: number) {
     GPU.submit();
     app.profiler?.update(dt);
     app.updateAudio(dt);
-    app.ui?.update(dt);
+    app.ui?.update();
   } catch (error) {
     GPU.abandonFrame();
     throw error;

@@ -34,6 +34,7 @@ export function standInGame() {
     camera: new PerspectiveCamera(62),
     freeCam: false,
     fps: 60,
+    frameMs: 16.7,
     cpuMs: 4.31,
     cameraWaterHeight: 0,
     setFreeCam: (on: boolean) => {

@@ -33,6 +33,8 @@ const FADE_OUT = 920;
 export class LoadingScreen {
   _ld?: LoaderState;
   private _loaderGone?: Promise<void>;
+  /** The page has said its last word: what still runs in it must not talk over that. */
+  private _isOver = false;
   private readonly _reload: () => void;
 
   constructor(reload: () => void = () => location.reload()) {
@@ -42,7 +44,7 @@ export class LoadingScreen {
   /** Starts a stage at `fraction`; the bar then creeps towards `target`, or a little further. */
   setLoading(fraction?: number, status?: string, target?: number): void {
     const loader = this._loaderElement();
-    if (!loader) return;
+    if (!loader || this._isOver) return;
     this._ld ??= this._loaderState(loader);
     const state = this._ld;
     if (typeof fraction === 'number' && Number.isFinite(fraction)) {
@@ -61,18 +63,19 @@ export class LoadingScreen {
     this._loaderPaint();
   }
 
-  /** Puts the screen back over a game that runs no longer. */
-  uncover(): void {
-    const loader = this._loaderElement();
-    loader?.classList.remove('qx-hidden');
-    loader?.style.removeProperty('display');
+  /** Says that the page is about to start once more. */
+  showRestart(): void {
+    this._uncover();
+    this.setLoading(0, 'The GPU is being reset, restarting…');
+    this._isOver = true;
   }
 
   /** Shows why the game can't run; the next click reloads the page. */
   setLoadingError(message: string): void {
     const loader = this._loaderElement();
-    if (!loader) return;
-    this.uncover();
+    if (!loader || this._isOver) return;
+    this._isOver = true;
+    this._uncover();
     this._ld ??= this._loaderState(loader);
     const state = this._ld;
     loader.classList.add('qx-error');
@@ -87,10 +90,11 @@ export class LoadingScreen {
     loader.addEventListener('click', this._reload, { once: true });
   }
 
-  /** Fills the bar and fades out; resolves once the screen is gone. */
+  /** Fills the bar and fades out; resolves once the screen is gone, which it never is after a failure. */
   hideLoader(): Promise<void> {
     const loader = this._loaderElement();
     if (!loader) return Promise.resolve();
+    if (this._isOver) return new Promise(() => {});
     this._loaderGone ??= new Promise(resolve => {
       this.setLoading(1, 'Ready');
       loader.classList.remove('is-compiling');
@@ -105,6 +109,14 @@ export class LoadingScreen {
       }, FADE_OUT);
     });
     return this._loaderGone;
+  }
+
+  /** Puts the screen back over a game that runs no longer, and frees the mouse for it. */
+  private _uncover(): void {
+    const loader = this._loaderElement();
+    loader?.classList.remove('qx-hidden');
+    loader?.style.removeProperty('display');
+    if (document.pointerLockElement) document.exitPointerLock();
   }
 
   private _loaderElement(): HTMLElement | null {

@@ -65,7 +65,7 @@ test('what is not there has no controls', () => {
   ui = testShell();
   const { settings, setFreeCam, setRenderScale } = game;
   const bare = { settings, setFreeCam, setRenderScale, camera: new PerspectiveCamera(), freeCam: false };
-  new SettingsPanel(bare, ui).update(1 / 60);
+  new SettingsPanel(bare, ui).update();
   expect([...ui.tabs.keys()]).toEqual(['sky', 'camera', 'performance']);
 });
 
@@ -73,21 +73,21 @@ test('the HUD tells how the player fares', () => {
   const shown = (selector: string) => findPart(ui.root, selector).textContent;
   game.player.mode = 'swim';
   game.camera.position.y = -0.3;
-  panel.update(1 / 60);
+  panel.update();
   expect(shown('.qx-mode')).toBe('Swimming');
   expect(findPart(ui.root, '.qx-depth').classList).not.toContain('is-on');
   game.camera.position.y = -4.2;
-  panel.update(1 / 60);
+  panel.update();
   expect([shown('.qx-mode'), shown('.qx-depth b')]).toEqual(['Diving', '4.2']);
 
   game.player.mode = 'boat';
   game.boatCtl.speed = 5;
   game.boatCtl.forward = (out: Vector3) => out.set(1, 0, 0);
-  panel.update(1 / 60);
+  panel.update();
   expect([shown('.qx-speed'), shown('.qx-heading')]).toEqual(['9.7', '090°']);
 
   game.freeCam = true;
-  panel.update(1 / 60);
+  panel.update();
   expect([shown('.qx-mode'), shown('.qx-prompt')]).toEqual(['Free camera', 'FWalk']);
   expect(findPart(ui.root, '.qx-boat').classList).not.toContain('is-on');
 });

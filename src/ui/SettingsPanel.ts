@@ -49,10 +49,10 @@ export class SettingsPanel {
     this.ui.refresh();
   }
 
-  update(dt: number): void {
+  update(): void {
     const { app, ui } = this;
     stats.fps = app.fps ?? 0;
-    stats.frameMs = dt * 1000;
+    stats.frameMs = app.frameMs ?? 0;
     ui.setStats(stats);
     this.s.renderScale = app.post?.scale ?? app.settings.renderScale;
     const { player } = app;

@@ -234,8 +234,7 @@ export class UiShell implements ControlHost {
 
   /** Says that the page is about to start once more. */
   showRestart(): void {
-    this._loading.uncover();
-    this.setLoading(0, 'The GPU is being reset, restarting…');
+    this._loading.showRestart();
   }
 
   hideLoader(): Promise<void> {

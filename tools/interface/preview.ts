@@ -19,7 +19,8 @@ setInterval(() => {
   game.fps = 58 + 3 * Math.sin(frame / 30);
   fishing.update(1 / 60);
   Object.assign(game.player, { mode: fishing.player.mode, prompt: fishing.player.prompt ?? prompt });
-  panel.update((frame % 47 === 0 ? 1.7 : 1) / game.fps);
+  game.frameMs = ((frame % 47 === 0 ? 1.7 : 1) * 1000) / game.fps;
+  panel.update();
 }, 16);
 
 const tabScenes = Object.fromEntries(

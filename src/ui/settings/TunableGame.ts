@@ -68,6 +68,7 @@ export interface TunableGame {
   readonly camera: PerspectiveCamera;
   readonly freeCam: boolean;
   readonly fps?: number;
+  readonly frameMs?: number;
   readonly cpuMs?: number;
   readonly cameraWaterHeight?: number;
   setFreeCam(on: boolean): void;
