@@ -27,7 +27,7 @@ const SECTIONS: readonly (readonly [title: string, rows: readonly Row[]])[] = [
       [['LMB'], 'Cast, strike, reel', 'Hold to wind up / reel'],
       [['RMB'], 'Reel in an empty line'],
       [['I'], 'Cooler and fish log'],
-      [['G'], 'Sleep until dawn', 'On the boat'],
+      [['G'], 'Sleep aboard until dawn'],
       [['F'], 'Free camera'],
       [['T'], 'Pause time'],
       [['L'], 'Flashlight'],
