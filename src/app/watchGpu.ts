@@ -28,8 +28,10 @@ export function restartOnce(screen: Screen, reason: string, reload = () => locat
     setTimeout(reload, RELOAD_DELAY);
     return;
   }
-  // After two resets the browser denies the page its card: that there is none would be the lesser truth.
-  const stopped = 'The graphics card stopped twice in a short time. Your game is saved.';
+  // After two resets the browser denies the page its card until it is started anew itself: that there is none
+  // would be the lesser truth.
+  const stopped =
+    'The graphics card stopped twice in a short time. Your game is saved: close it and start it again.';
   screen.setLoadingError(!reason || isRecent(LOST_AT) ? translate(stopped) : reason);
 }
 

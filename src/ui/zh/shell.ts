@@ -129,8 +129,8 @@ export const shellTexts = {
     '启动失败。点击任意位置重新加载；如果反复失败，请更新显卡驱动。',
   'WebGPU is not available in this browser.': '这个浏览器不支持 WebGPU。',
   'No WebGPU adapter found.': '没有找到支持 WebGPU 的显卡。',
-  'The graphics card stopped twice in a short time. Your game is saved.':
-    '显卡在短时间内两次停止响应。游戏进度已保存。',
+  'The graphics card stopped twice in a short time. Your game is saved: close it and start it again.':
+    '显卡在短时间内两次停止响应。游戏进度已保存，请关闭游戏后重新打开。',
   'The GPU is being reset, restarting…': 'GPU 重置中，正在自动重启…',
   'Starting WebGPU…': '正在启动 WebGPU…',
   'Compiling shaders…': '正在编译着色器…',
