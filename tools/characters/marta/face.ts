@@ -1,5 +1,5 @@
 import { seededRandom, smoothstep } from '../../../src/math/numbers.ts';
-import { head } from '../anatomy/head.ts';
+import { head, mouthFront, mouthHeight } from '../anatomy/head.ts';
 import { headFrame } from '../anatomy/Physique.ts';
 import { type Complexion, paintFace, skinRelief } from '../anatomy/skin.ts';
 import { noise } from '../kit/noise.ts';
@@ -20,6 +20,7 @@ export const COMPLEXION: Complexion = {
   lashes: [0.1, 0.06, 0.05],
   freckles: 0.6,
 };
+const MOUTH: Color = [0.16, 0.05, 0.05];
 const BROWS: Color = [0.2, 0.12, 0.09];
 
 const paintSkin = paintFace(FEATURES, COMPLEXION);
@@ -42,8 +43,13 @@ export const face: Part = {
   detail: side => (side === 1 ? 2.6 : 1.3),
   relief: skinRelief,
   paint(spot) {
-    const skin = paintSkin(spot);
     const [x, y, z] = spot.at;
+    // The skin between the lips is all that one sees of the mouth when it opens.
+    const toMouth = Math.abs(y - mouthHeight(FEATURES, x));
+    if (toMouth < 0.14 && z > 4 && z < mouthFront(x) + 0.16 && Math.abs(x) < FEATURES.mouthWidth + 0.05) {
+      return { color: MOUTH, roughness: 0.9 };
+    }
+    const skin = paintSkin(spot);
     // The hair begins with single short hairs.
     const cover = smoothstep(-0.9, 0.3, overHairline(spot.at) + 0.9 * noise(5 * x, 0.7 * y, 2 * z));
     if (cover === 0) return skin;

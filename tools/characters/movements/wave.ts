@@ -60,7 +60,7 @@ export function wave(t: number): Stance {
     head: plus(stance.head, (-4 + 5 * call) * up, -4 * up, (-5 + 1.2 * swing) * up),
     jaw: LIPS_MEET + 9 * call + 1.5 * up,
     smile: 0.3 + 0.7 * up,
-    brows: 0.9 * smoothstep(0.1, 0.4, t) * smoothstep(1.9, 1.0, t),
-    blink: Math.max(blinkAt([0.12, 2.05], t), 0.18 * up),
+    brows: 0.6 * smoothstep(0.1, 0.4, t) * smoothstep(1.9, 1.0, t),
+    blink: Math.max(blinkAt([0.12, 2.05], t), 0.26 * up),
   };
 }
