@@ -55,14 +55,14 @@ fn snowSpeck(instance: u32) -> SnowSpeck {
     speck.fade *= smoothstep(0.0, 0.04, waterQueryHeightAtXZ(speck.P.xz) - speck.P.y);
   }
   // Here and there a flake.
-  speck.size = mix(0.003, 0.008, own.x * own.x) + select(0.0, 0.008, own.y > 0.98);
+  speck.size = mix(0.002, 0.006, own.x * own.x) + select(0.0, 0.004, own.y > 0.98);
   speck.torch = snowTorch(speck.P);
   return speck;
 }
 
-// Round, with a bright middle. uv runs from -1 to 1.
+// Round, with a bright middle. By day they are faint, or they would look like stars. uv runs from -1 to 1.
 fn snowColor(uv: vec2f, depth: f32, torch: vec3f) -> vec3f {
   let through = exp(-(frame.waterAbsorption + frame.waterScattering) * depth);
-  let daylight = (0.1 * frame.sunColor + 1.2 * frame.skyIrradiance) * through;
+  let daylight = (0.03 * frame.sunColor + 0.4 * frame.skyIrradiance) * through;
   return (daylight + torch) * vec3f(0.9, 1.0, 0.95) * mix(1.3, 0.8, length(uv));
 }

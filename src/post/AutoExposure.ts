@@ -17,6 +17,8 @@ export class AutoExposure {
       min: ['f32', 0.6],
       /** By day; a night is brightened by one stop at most. */
       max: ['f32', 6],
+      /** The same under water, where dusk comes early. */
+      maxInWater: ['f32', 24],
       /** Rates per second at which the exposure rises and falls. */
       up: ['f32', 1.6],
       down: ['f32', 1.1],

@@ -8,6 +8,7 @@ import { UniformBlock } from '../gpu/UniformBlock.ts';
 import { linearColorWgsl, wgslFloat, wgslNumbers } from '../gpu/wgslText.ts';
 import { lightingHooks } from '../render/lightingHooks.ts';
 import type { CloudRenderer } from '../sky/clouds/CloudRenderer.ts';
+import { ENV_GROUND_ALBEDO } from '../sky/SkyEnvironment.ts';
 import type { TerrainGPU } from '../world/terrain/TerrainGPU.ts';
 import bakeCode from './groundBounceBake.wgsl?raw';
 import blurCode from './groundBounceBlur.wgsl?raw';
@@ -16,8 +17,6 @@ import hookCode from './groundBounceHook.wgsl?raw';
 /** Texels per side, over the whole island. */
 const RES = 512;
 const GAIN = 0.6;
-/** What the sky's own light already holds of the ground's, per unit of the key light's height. */
-const SKY_TERM = 0.08;
 
 /** As seen by the eye, in sRGB. */
 const GROUND_COLORS = {
@@ -29,7 +28,8 @@ const GROUND_COLORS = {
 } as const;
 
 const CONSTANTS = [
-  wgslNumbers({ RES, SKY_TERM }),
+  // The sky's own light already holds this much of the ground's, per unit of the key light's height.
+  wgslNumbers({ RES, SKY_TERM: ENV_GROUND_ALBEDO }),
   ...Object.entries(GROUND_COLORS).map(([name, color]) => `const ${name} = ${linearColorWgsl(color)};`),
 ].join('\n');
 

@@ -12,7 +12,8 @@ fn landAlbedo(height: f32, slope: f32, rock: f32, sand: f32) -> vec3f {
 fn seaAlbedo(depth: f32, seagrass: f32) -> vec3f {
   let seabed = mix(SEABED_SAND, SEABED_GRASS, smoothstep(0.3, 0.7, seagrass));
   let lost = exp(-(frame.waterAbsorption + frame.waterScattering) * depth * 2.4);
-  return seabed * lost * 0.9 + vec3f(0.01, 0.025, 0.03);
+  // Half of what comes back up is thrown down again by the surface.
+  return seabed * lost * 0.45 + vec3f(0.01, 0.025, 0.03);
 }
 
 @compute @workgroup_size(WG_X, WG_Y)

@@ -23,6 +23,9 @@ export const ENV_SPECULAR_MIPS = 6;
 /** Face size of the level that the diffuse light is measured on. */
 export const ENV_SH_SOURCE_SIZE = 32;
 
+/** Share of the sunlight that the ground below the mirrored sky throws back, wherever one stands. */
+export const ENV_GROUND_ALBEDO = 0.08;
+
 /** A sun that has moved farther (radians) has changed the light. */
 const SUN_STEP = 0.004;
 
@@ -153,7 +156,7 @@ export class SkyEnvironment {
         envFace: { uniform: new UniformBlock('EnvFace', { index: ['u32', face] }) },
         outCube: { storageTexture: this.source, viewDimension: '2d-array' },
       },
-      code: faceCode,
+      code: `const GROUND_ALBEDO = ${ENV_GROUND_ALBEDO};\n${faceCode}`,
       workgroupSize: [8, 8],
     });
     const groups = kernel.groups(this.size, this.size);

@@ -4,8 +4,17 @@ struct ReefTissue {
   solid: bool,
 }
 
+// Holes of a fan's net as one sees them from some metres away (m).
+const FAN_FAR_CELL = 0.028;
+
+// How far a point is from the strands between the holes, in holes.
+fn reefNet(q: vec2f, cell: f32) -> f32 {
+  let f = sqrt(mx_worley_noise_vec2_2(vec2f(q.x, 0.55 * q.y) / cell, 0.9));
+  return f.y - f.x;
+}
+
 // A net of 7 mm holes along veins that fork outward. Too far away for the net, the fan fills up and dims.
-fn reefFan(local: vec3f, t: f32, part: f32, info: vec3f, c1: vec3f, c2: vec3f, px: f32, dither: f32) -> ReefTissue {
+fn reefFan(local: vec3f, t: f32, part: f32, info: vec3f, c1: vec3f, c2: vec3f, px: f32) -> ReefTissue {
   let cell = 0.007;
   let q = local.xy + 3.1 * info.x;
   let coarse = smoothstep(0.3, 1.0, px / cell);
@@ -16,16 +25,20 @@ fn reefFan(local: vec3f, t: f32, part: f32, info: vec3f, c1: vec3f, c2: vec3f, p
   let across = 2.0 * abs(fract(atan2(fromStalk.x, fromStalk.y) * forks / PI + 0.35 * w.x) - 0.5);
   let width = mix(0.12, 0.035, r);
   let vein = 1.0 - smoothstep(width, width + 0.03, across);
-  var strand = dither < 0.72;
+  // The strands widen until they close the net; meanwhile a wider one opens, for the eye farther away.
+  var solid = true;
   if (coarse < 0.98) {
-    let f = sqrt(mx_worley_noise_vec2_2(vec2f(q.x, 0.55 * q.y) / cell, 0.9));
-    strand = f.y - f.x < 0.16 || dither < 0.72 * coarse;
+    solid = reefNet(q, cell) < mix(0.16, 1.0, coarse);
+  }
+  let far = smoothstep(0.25, 0.7, px / FAN_FAR_CELL);
+  if (solid && coarse > 0.02 && far < 0.98) {
+    solid = reefNet(q, FAN_FAR_CELL) < mix(1.0, 0.42, coarse * (1.0 - far));
   }
   let color = mix(c1 * mix(0.8, 1.1, 0.5 * w.y + 0.5), c2, 0.35 * vein);
   let grey = vec3f(dot(color, vec3f(0.3, 0.5, 0.2)));
   return ReefTissue(
-    mix(color, grey, 0.45 * coarse) * mix(1.0, 0.7, coarse),
-    strand || vein > 0.5 || part > 0.5 || t < 0.05,
+    mix(color, grey, 0.2 * coarse) * mix(1.0, 0.7, coarse),
+    solid || vein > 0.5 || part > 0.5 || t < 0.05,
   );
 }
 

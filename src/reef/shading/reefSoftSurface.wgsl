@@ -6,10 +6,10 @@ let c2 = reefUnpackColor(in.vs.vReefColors.y);
 let grown = in.vs.vReefData;
 let info = in.vs.vReefInfo;
 let px = reefPixel(in.P);
-let dither = interleavedGradientNoise(in.pixel + 97.0 * fract(7.3 * frame.time));
+let dither = interleavedGradientNoise(in.pixel + f32(frame.frameIndex % 64u) * 5.588238);
 var tissue: ReefTissue;
 if (i32(round(info.y)) == REEF_fan) {
-  tissue = reefFan(in.vs.vReefLocal, grown.x, grown.z, info, c1, c2, px, dither);
+  tissue = reefFan(in.vs.vReefLocal, grown.x, grown.z, info, c1, c2, px);
 } else {
   tissue = reefPlume(grown.x, grown.z, grown.w, info.z, c1, c2, px, dither);
 }

@@ -50,6 +50,8 @@ fn paintScales(f: FishSpot, p: ptr<function, FishPaint>) {
   (*p).color *= 0.96 + 0.07 * shade - pocket * mix(0.14, 0.06, f.metal) + tone;
   (*p).color *= (0.93 + 0.14 * f.noiseA) * (0.9 + 0.2 * f.noiseB);
   (*p).roughness *= mix(0.8, 1.25, f.noiseB);
+  // Skin and tail fin run into each other.
+  (*p).color = mix((*p).color, f.fin, 0.6 * smoothstep(0.68, 0.82, f.u));
 }
 
 fn paintFin(f: FishSpot, p: ptr<function, FishPaint>) {
@@ -57,7 +59,14 @@ fn paintFin(f: FishSpot, p: ptr<function, FishPaint>) {
   // Rays that a pixel can't tell apart fade away.
   let ray = (1.0 - smoothstep(width, width + 0.04 + 1.2 * f.pixelW, fishRayDistance(f.w)))
     * (1.0 - smoothstep(0.2, 0.6, f.pixelW));
-  (*p).color = mix(f.fin, f.edge, smoothstep(0.4, 1.0, f.t)) * mix(0.9, 1.06, ray);
+  var skin = f.flank;
+  if (f.part <= FISH_DORSAL2) {
+    skin = f.back;
+  } else if (f.part == FISH_ANAL) {
+    skin = f.belly;
+  }
+  let fin = mix(mix(skin, f.fin, 0.4), f.fin, smoothstep(0.0, 0.3, f.t));
+  (*p).color = mix(fin, f.edge, smoothstep(0.4, 1.0, f.t)) * mix(0.9, 1.06, ray);
   (*p).color *= 0.8 + 0.2 * smoothstep(0.0, 0.15, f.t);
   (*p).translucency = mix(0.8, 0.55, ray) * (0.6 + 0.4 * smoothstep(0.0, 0.3, f.t));
   if (f.part == FISH_PECTORAL || f.part == FISH_PELVIC) {

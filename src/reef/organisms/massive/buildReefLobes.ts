@@ -3,7 +3,6 @@ import { clamp, smoothstep } from '../../../math/numbers.ts';
 import { ReefMeshBuilder } from '../kit/ReefMeshBuilder.ts';
 import { type Random, randRange, sineNoise3 } from '../kit/random.ts';
 import { addDeformedIcosphere, addLatheRings, type LatheRing } from '../kit/surfaces.ts';
-import { buildReefRock } from './buildReefRock.ts';
 
 interface Column {
   x: number;
@@ -14,10 +13,14 @@ interface Column {
 }
 
 const SPREAD = 0.36;
+const SEGMENTS = [16, 9, 6] as const;
+const STEPS = [5, 3, 1] as const;
+const DOME_RINGS = [4, 2, 2] as const;
+/** Subdivisions of the base. */
+const BASE = [2, 1, 0] as const;
 
-/** A colony of upright columns with domed tops on a low base; from afar, a knobby rock. */
+/** A colony of upright columns with domed tops on a low base. */
 export function buildReefLobes(rng: Random, lod: number): BufferGeometry {
-  if (lod === 2) return buildReefRock(rng, 2, 'knobby');
   const columns = drawColumns(rng);
   const top = Math.max(...columns.map(({ height, radius }) => height + radius));
   const builder = new ReefMeshBuilder();
@@ -49,8 +52,8 @@ function addColumn(
   lod: number,
   { x, z, radius, height, rnd }: Column,
 ) {
-  const steps = lod === 0 ? 5 : 3;
-  const domeRings = lod === 0 ? 3 : 2;
+  const steps = STEPS[lod];
+  const domeRings = DOME_RINGS[lod];
   const rings: LatheRing[] = [];
   for (let k = 0; k <= steps; k++) {
     const s = k / steps;
@@ -70,7 +73,7 @@ function addColumn(
   const lumps = (angle: number, ring: number) =>
     1 + 0.06 * noise(Math.cos(angle), 0.3 * ring, Math.sin(angle));
   const mark = builder.mark;
-  addLatheRings(builder, rings, lod === 0 ? 11 : 6, lumps, x, z);
+  addLatheRings(builder, rings, SEGMENTS[lod], lumps, x, z);
   const lean = (0.25 / Math.max(0.1, Math.hypot(x, z) + 0.1)) * 0.09;
   builder.reshape(position => {
     const up = clamp(position.y / height, 0, 1.2);
@@ -83,7 +86,7 @@ function addColumn(
 function addBase(builder: ReefMeshBuilder, rng: Random, lod: number) {
   const noise = sineNoise3(rng, 4, 2, 4);
   const mark = builder.mark;
-  addDeformedIcosphere(builder, lod === 0 ? 2 : 1, (u, out) => {
+  addDeformedIcosphere(builder, BASE[lod], (u, out) => {
     const reach = 0.44 * (1 + 0.12 * noise(u.x, u.y, u.z));
     out.set(reach * u.x, Math.max((u.y >= 0 ? 0.16 : 0.02) * u.y, -0.03), reach * u.z);
     return undefined;

@@ -4,13 +4,13 @@ import { ReefMeshBuilder } from '../kit/ReefMeshBuilder.ts';
 import { type Random, randRange } from '../kit/random.ts';
 import { addLatheRings, type LatheRing } from '../kit/surfaces.ts';
 
-const SEGMENTS = [12, 7, 5] as const;
+const SEGMENTS = [16, 10, 6] as const;
 const STEPS = [8, 4, 2] as const;
 
 /** A clump of pillar coral. */
 export function buildReefPillars(rng: Random, lod: number): BufferGeometry {
   const count = 3 + Math.floor(4 * rng());
-  const domeRings = lod === 2 ? 1 : 3;
+  const domeRings = [4, 3, 2][lod];
   const builder = new ReefMeshBuilder();
   for (let i = 0; i < count; i++) {
     const azimuth = (2 * Math.PI * i) / count + 0.8 * rng();
