@@ -14,8 +14,8 @@ fn meterWeight(texel: vec2u, size: vec2u) -> f32 {
 // The exposure that a mean luminance asks for: dark pictures are brightened less than bright ones are darkened.
 fn exposureFor(mean: f32) -> f32 {
   let ratio = ae.refLum / mean;
-  let most = mix(ae.max, ae.maxInWater, frame.cameraUnderwater);
-  return clamp(select(ratio, pow(ratio, 0.8), ratio > 1.0), ae.min, mix(most, 2.0, frame.night));
+  let most = mix(mix(ae.max, 2.0, frame.night), mix(ae.maxInWater, 8.0, frame.night), frame.cameraUnderwater);
+  return clamp(select(ratio, pow(ratio, 0.8), ratio > 1.0), ae.min, most);
 }
 
 fn adapted(current: f32, wanted: f32) -> f32 {

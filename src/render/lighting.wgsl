@@ -42,7 +42,14 @@ fn _keyLight(s: Surface, P: vec3f, N: vec3f, dotNL: f32, pixel: vec2f) -> vec3f 
 #if REFRACTION_CLIP
   return color * sunShadowHard(shadowP);
 #else
-  return color * sunShadow(shadowP, N, pixel);
+  color *= sunShadow(shadowP, N, pixel);
+#if UNDERWATER_LIGHTING && !IS_WATER
+  // A position that was moved has left out what stands in the water itself. Off the surface, for coarse casters.
+  if (shadowP.y > P.y) {
+    color *= mix(0.2, 1.0, sunShadowPCF(P + 0.12 * frame.sunDir, N, pixel));
+  }
+#endif
+  return color;
 #endif
 #endif
 #endif

@@ -69,7 +69,7 @@ function addColumn(
       data: [0, 0, rnd],
     });
   }
-  const noise = sineNoise3(rng, 4, 8, 16);
+  const noise = sineNoise3(rng, 4, 1.5, 4);
   const lumps = (angle: number, ring: number) =>
     1 + 0.06 * noise(Math.cos(angle), 0.3 * ring, Math.sin(angle));
   const mark = builder.mark;
