@@ -36,6 +36,8 @@ export class UnderwaterView implements UnderwaterPartner {
       band: ['f32', 9],
       /** 0 makes the water clear. */
       enabled: ['f32', 1],
+      /** How far an eye gets used to the blue light, from 0 to 1. */
+      whiteBalance: ['f32', 0],
       /** 1 in frames in which the shafts were drawn. */
       hasShafts: ['f32', 0],
     },

@@ -64,5 +64,5 @@ fn snowSpeck(instance: u32) -> SnowSpeck {
 fn snowColor(uv: vec2f, depth: f32, torch: vec3f) -> vec3f {
   let through = exp(-(frame.waterAbsorption + frame.waterScattering) * depth);
   let daylight = (0.03 * frame.sunColor + 0.4 * frame.skyIrradiance) * through;
-  return (daylight + torch) * vec3f(0.9, 1.0, 0.95) * mix(1.3, 0.8, length(uv));
+  return (daylight + torch) * vec3f(0.6, 1.0, 1.0) * mix(1.3, 0.8, length(uv));
 }

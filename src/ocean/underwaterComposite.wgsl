@@ -63,6 +63,13 @@ fn _uwLit(m: f32, sigmaT: vec3f, zc: f32, dirY: f32, dist: f32) -> vec3f {
   return select((e0 - e1) / select(k, vec3f(1.0), isEven), e0 * dist, isEven);
 }
 
+// The eye of a diver sees white where the light is blue, as far as there is red left: what is near keeps its colours.
+fn _uwWhiteBalance(ray: UnderwaterRay, depth: f32, extinct: vec3f) -> vec3f {
+  let down = 1.2 * max(depth - ray.dir.y * ray.dist, 0.0) * (1.0 - frame.night);
+  let white = exp(-extinct * min(down + ray.dist, 12.0));
+  return pow(luminance(white) / white, vec3f(0.8 * underwaterParams.whiteBalance));
+}
+
 fn _uwThroughWater(uv: vec2f, behind: vec3f) -> vec3f {
   let ray = underwaterRay(uv);
   let depth = max(waterQueryCameraState().x - frame.cameraPos.y, 0.0);
@@ -78,7 +85,8 @@ fn _uwThroughWater(uv: vec2f, behind: vec3f) -> vec3f {
     * _uwLit(underwaterSunDescent(), extinct, depth, ray.dir.y, ray.dist);
   let sky = 0.9 * PI * frame.skyIrradiance * (scatter / (4.0 * PI) + glow)
     * _uwLit(0.8, extinct, depth, ray.dir.y, ray.dist);
-  var color = behind * exp(-extinct * ray.dist) + sun + sky;
+  let seen = behind * _uwWhiteBalance(ray, depth, extinct);
+  var color = seen * exp(-extinct * ray.dist) + sun + sky;
   if (underwaterParams.hasShafts > 0.5) {
     color += sampleAsFarAs(underwaterShaftTex, uv, ray.dist).rgb;
   }

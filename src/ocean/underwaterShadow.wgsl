@@ -20,7 +20,7 @@ fn hookShadowPosition(P: vec3f, N: vec3f, pixel: vec2f) -> vec3f {
   let entry = P + toSun * depth / max(toSun.y, 0.15);
   // Ripples blur the shadow, the more the deeper it falls. The noise moves every frame, to be averaged.
   let noise = interleavedGradientNoise(pixel + f32(frame.frameIndex % 64u) * 5.588238);
-  let radius = sqrt(fract(1.618034 * noise + 0.31)) * min(0.05 * depth, 0.5);
+  let radius = sqrt(fract(1.618034 * noise + 0.31)) * min(0.07 * depth, 0.5);
   let angle = TWO_PI * noise;
   return entry + vec3f(cos(angle), 0.0, sin(angle)) * radius;
 #else

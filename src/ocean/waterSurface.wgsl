@@ -166,7 +166,8 @@ fn waterSurfaceFragment(
 #if WAKE
   let wake = wakeFragment(lagXZ);
   slopes += wake.slopes;
-  foamSum += wake.foam;
+  // However thick, it stays torn.
+  foamSum += 0.78 * (1.0 - exp(-1.4 * wake.foam));
   aeration += wake.aeration;
 #endif
 

@@ -15,7 +15,7 @@ fn meterWeight(texel: vec2u, size: vec2u) -> f32 {
 fn exposureFor(mean: f32) -> f32 {
   let ratio = ae.refLum / mean;
   let most = mix(mix(ae.max, 2.0, frame.night), mix(ae.maxInWater, 8.0, frame.night), frame.cameraUnderwater);
-  return clamp(select(ratio, pow(ratio, 0.8), ratio > 1.0), ae.min, most);
+  return clamp(select(ratio, pow(ratio, mix(0.8, 0.9, frame.cameraUnderwater)), ratio > 1.0), ae.min, most);
 }
 
 fn adapted(current: f32, wanted: f32) -> f32 {

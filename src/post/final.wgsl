@@ -66,18 +66,9 @@ fn triangularNoise(a: vec2u, b: vec2u) -> f32 {
   return postHash(a, frame.frameIndex) + postHash(b, frame.frameIndex) - 1.0;
 }
 
-// A diver's eye gets used to the blue light and sees white again, down to some depth: corals nearby keep their colours.
-fn whiteInWater() -> vec3f {
-  let depth = frame.cameraUnderwater * max(frame.seaLevel - frame.cameraPos.y - 0.3, 0.0);
-  // By night there is nothing to get used to.
-  let way = min(2.2 * depth + sat(depth), 9.0) * (1.0 - 0.7 * frame.night);
-  let white = exp(-(frame.waterAbsorption + frame.waterScattering) * way);
-  return pow(luminance(white) / white, vec3f(0.65));
-}
-
 fn grade(light: vec3f, uv: vec2f) -> vec3f {
-  var c = light * whiteInWater() * vec3f(1.0 + post.warmth, 1.0, 1.0 - post.warmth);
-  c = mix(vec3f(luminance(c)), c, post.saturation + 0.15 * frame.cameraUnderwater);
+  var c = light * vec3f(1.0 + post.warmth, 1.0, 1.0 - post.warmth);
+  c = mix(vec3f(luminance(c)), c, post.saturation);
   c = pow(max(c, vec3f(0.0)) / 0.18, vec3f(post.contrast)) * 0.18;
   let fromCentre = length((uv - 0.5) * vec2f(1.0, 0.8));
   return c * (1.0 - smoothstep(0.25, 0.75, fromCentre) * post.vignette);

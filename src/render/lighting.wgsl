@@ -20,6 +20,25 @@ fn _envSpecular(R: vec3f, roughness: f32) -> vec3f {
 #endif
 }
 
+#if RECEIVE_SHADOWS && UNDERWATER_LIGHTING && !IS_WATER && !STUDIO_LIGHTING
+// Looks up from several of the places where light may have entered the water: no history smooths what one sees
+// through moving water.
+fn _shadowInWater(P: vec3f, N: vec3f, pixel: vec2f) -> f32 {
+  const TAPS = 6;
+  var lit = 0.0;
+  for (var i = 0; i < TAPS; i++) {
+    // So many pixels shift the hook's noise by an even share.
+    let shift = f32(i) / f32(TAPS) / 3.555;
+    lit += sunShadowHard(hookShadowPosition(P, N, pixel + vec2f(shift, 0.0))) / f32(TAPS);
+  }
+#if !REFRACTION_CLIP
+  // What stands in the water itself. Off the surface, for its casters are coarse.
+  lit *= mix(0.2, 1.0, sunShadowPCF(P + 0.12 * frame.sunDir, N, pixel));
+#endif
+  return lit;
+}
+#endif
+
 // The key light as it arrives at the surface: modulated and shadowed.
 fn _keyLight(s: Surface, P: vec3f, N: vec3f, dotNL: f32, pixel: vec2f) -> vec3f {
 #if STUDIO_LIGHTING
@@ -39,17 +58,15 @@ fn _keyLight(s: Surface, P: vec3f, N: vec3f, dotNL: f32, pixel: vec2f) -> vec3f 
   return color;
 #else
   let shadowP = hookShadowPosition(P, N, pixel);
+#if UNDERWATER_LIGHTING && !IS_WATER
+  if (shadowP.y > P.y) {
+    return color * _shadowInWater(P, N, pixel);
+  }
+#endif
 #if REFRACTION_CLIP
   return color * sunShadowHard(shadowP);
 #else
-  color *= sunShadow(shadowP, N, pixel);
-#if UNDERWATER_LIGHTING && !IS_WATER
-  // A position that was moved has left out what stands in the water itself. Off the surface, for coarse casters.
-  if (shadowP.y > P.y) {
-    color *= mix(0.2, 1.0, sunShadowPCF(P + 0.12 * frame.sunDir, N, pixel));
-  }
-#endif
-  return color;
+  return color * sunShadow(shadowP, N, pixel);
 #endif
 #endif
 #endif

@@ -28,7 +28,7 @@ const ANY_DEPTH = [0, 1e9] as const;
 
 /** Its model, what steers it, and how its tail beats. Lengths are those of grown fish: a diver must see them. */
 const bodies = {
-  bait: { model: 'silverside', mode: 'bait', length: [0.06, 0.09], amp: 0.1, freq: [3, 1.1] },
+  bait: { model: 'silverside', mode: 'bait', length: [0.1, 0.14], amp: 0.1, freq: [3, 1.1] },
   silverside: { model: 'silverside', mode: 'school', length: [0.08, 0.12], amp: 0.1, freq: [3, 1.1] },
   chromis: { model: 'chromis', mode: 'hover', length: [0.1, 0.15], amp: 0.1, freq: [2.5, 0.9] },
   grunt: { model: 'grunt', mode: 'mill', length: [0.2, 0.3] },
@@ -60,7 +60,7 @@ export type SchoolName = keyof typeof bodies;
 
 /** How fast it swims and turns, and from how far it flees. */
 const paces = {
-  bait: { cruise: 1.8, max: 4, burst: 10, accel: 7, flee: 3 },
+  bait: { cruise: 1.15, max: 2.6, burst: 6.4, accel: 4.5, flee: 3 },
   silverside: { cruise: 1.6, max: 3.5, burst: 9, accel: 6, flee: 4.5 },
   chromis: { cruise: 0.8, max: 2.5, burst: 7, accel: 5, flee: 3 },
   grunt: { cruise: 0.45, max: 1.8, burst: 5, accel: 3 },

@@ -37,7 +37,7 @@ fn reefFan(local: vec3f, t: f32, part: f32, info: vec3f, c1: vec3f, c2: vec3f, p
   let color = mix(c1 * mix(0.8, 1.1, 0.5 * w.y + 0.5), c2, 0.35 * vein);
   let grey = vec3f(dot(color, vec3f(0.3, 0.5, 0.2)));
   return ReefTissue(
-    mix(color, grey, 0.2 * coarse) * mix(1.0, 0.7, coarse),
+    mix(color, grey, 0.2 * coarse) * mix(1.0, 0.85, coarse),
     solid || vein > 0.5 || part > 0.5 || t < 0.05,
   );
 }
