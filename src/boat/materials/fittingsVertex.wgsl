@@ -3,3 +3,8 @@ if (boatIsPattern(v.aux.z, 2.0) > 0.0) {
 } else if (boatIsPattern(v.aux.z, 3.0) > 0.0) {
   v.position += boatWhipSway(v.position, v.aux.w);
 }
+// Ropes and antennas keep about a pixel's width, or they would break into dashes.
+if (boatIsPattern(v.aux.z, 1.0) + boatIsPattern(v.aux.z, 3.0) > 0.0 && frame.proj[3][3] < 0.5) {
+  let away = distance((v.model * vec4f(v.position, 1.0)).xyz, frame.cameraPos);
+  v.position += v.normal * min(0.7 * away * frame.invResolution.y / frame.proj[1][1], 0.03);
+}

@@ -25,9 +25,12 @@ const SUN_SHADOW_STEPS = 24;
 /** The sun's way, in radians, after which the hills' shadow is traced anew. */
 const REBAKE_ANGLE = 0.0015;
 
+/** Far shadows are too coarse for stones on a slope that turns away from the sun: their tops would glint. */
 const SUN_MODULATION_WGSL = `
 fn materialSunModulation(P: vec3f, N: vec3f) -> vec3f {
-  return vec3f(terrainSunShadowAt(P));
+  let slopeLit = smoothstep(0.0, 0.1, dot(terrainNormalAt(P.xz), frame.sunDir));
+  let far = smoothstep(30.0, 80.0, distance(P, frame.cameraPos));
+  return vec3f(terrainSunShadowAt(P) * mix(1.0, slopeLit, far));
 }`;
 
 function createTerrainParams({ origin, size, res }: TerrainData) {

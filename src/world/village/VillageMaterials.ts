@@ -5,6 +5,7 @@ import hardSurface from './surfaces/hardSurface.wgsl?raw';
 import netSurface from './surfaces/netSurface.wgsl?raw';
 import netVertex from './surfaces/netVertex.wgsl?raw';
 import roofMetalSurface from './surfaces/roofMetalSurface.wgsl?raw';
+import ropeVertex from './surfaces/ropeVertex.wgsl?raw';
 import stoneSurface from './surfaces/stoneSurface.wgsl?raw';
 import thatchSurface from './surfaces/thatchSurface.wgsl?raw';
 import { type VillageSurface, villageMaterial } from './surfaces/villageMaterial.ts';
@@ -57,6 +58,7 @@ const surfaces = {
     maps: ['hardA', 'hardN', 'rope', 'grime'],
     modules: [villageTidalModule],
     hasCuts: true,
+    vertex: ropeVertex,
     surface: hardSurface,
   },
   stone: {
