@@ -66,8 +66,9 @@ fn _uwLit(m: f32, sigmaT: vec3f, zc: f32, dirY: f32, dist: f32) -> vec3f {
 // The eye of a diver sees white where the light is blue, as far as there is red left: what is near keeps its colours.
 fn _uwWhiteBalance(ray: UnderwaterRay, depth: f32, extinct: vec3f) -> vec3f {
   let down = 1.2 * max(depth - ray.dir.y * ray.dist, 0.0) * (1.0 - frame.night);
-  let white = exp(-extinct * min(down + ray.dist, 12.0));
-  return pow(luminance(white) / white, vec3f(0.8 * underwaterParams.whiteBalance));
+  let way = 14.0 * (1.0 - exp(-(down + ray.dist) / 14.0));
+  let white = exp(-extinct * way);
+  return pow(luminance(white) / white, vec3f(0.9 * underwaterParams.whiteBalance));
 }
 
 fn _uwThroughWater(uv: vec2f, behind: vec3f) -> vec3f {
