@@ -69,7 +69,7 @@ export class UnderwaterView implements UnderwaterPartner {
     const noMedium = new GpuTexture({ label: 'noMedium', format: 'r8unorm' });
     this.compositeModule = new ShaderModule({
       name: 'underwater-composite',
-      deps: [this._viewModule],
+      deps: [this._viewModule, localLightsModule],
       bindings: {
         underwaterMediumTex: { texture: () => this.mediumTexture ?? noMedium },
         underwaterShaftTex: { texture: this._shafts.texture },

@@ -65,10 +65,12 @@ fn _uwLit(m: f32, sigmaT: vec3f, zc: f32, dirY: f32, dist: f32) -> vec3f {
 
 // The eye of a diver sees white where the light is blue, as far as there is red left: what is near keeps its colours.
 fn _uwWhiteBalance(ray: UnderwaterRay, depth: f32, extinct: vec3f) -> vec3f {
-  let down = 1.2 * max(depth - ray.dir.y * ray.dist, 0.0) * (1.0 - frame.night);
-  let way = 14.0 * (1.0 - exp(-(down + ray.dist) / 14.0));
+  // Moonlight and a white lamp ask for nothing but the way to the eye.
+  let isDaylit = (1.0 - frame.night) * (1.0 - localLights.flashOn);
+  let down = 1.2 * max(depth - ray.dir.y * ray.dist, 0.0) * isDaylit;
+  let way = 28.0 * (1.0 - exp(-(down + ray.dist) / 28.0));
   let white = exp(-extinct * way);
-  return pow(luminance(white) / white, vec3f(0.9 * underwaterParams.whiteBalance));
+  return pow(luminance(white) / white, vec3f(0.85 * underwaterParams.whiteBalance));
 }
 
 fn _uwThroughWater(uv: vec2f, behind: vec3f) -> vec3f {

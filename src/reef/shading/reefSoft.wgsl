@@ -28,11 +28,11 @@ fn reefFan(local: vec3f, t: f32, part: f32, info: vec3f, c1: vec3f, c2: vec3f, p
   // The strands widen until they close the net; meanwhile a wider one opens, for the eye farther away.
   var solid = true;
   if (coarse < 0.98) {
-    solid = reefNet(q, cell) < mix(0.16, 1.0, coarse);
+    solid = reefNet(q, cell) < mix(0.16, 1.0, smoothstep(0.2, 0.7, coarse));
   }
-  let far = smoothstep(0.25, 0.7, px / FAN_FAR_CELL);
+  let far = smoothstep(0.35, 0.7, px / FAN_FAR_CELL);
   if (solid && coarse > 0.02 && far < 0.98) {
-    solid = reefNet(q, FAN_FAR_CELL) < mix(1.0, 0.22, coarse * (1.0 - far));
+    solid = reefNet(q, FAN_FAR_CELL) < mix(1.0, 0.22, smoothstep(0.3, 0.7, coarse) * (1.0 - far));
   }
   let color = mix(c1 * mix(0.8, 1.1, 0.5 * w.y + 0.5), c2, 0.35 * vein);
   let grey = vec3f(dot(color, vec3f(0.3, 0.5, 0.2)));
