@@ -26,18 +26,18 @@ export const schoolDefaults = {
 
 const ANY_DEPTH = [0, 1e9] as const;
 
-/** Its model, what steers it, and how its tail beats. Lengths are those of grown fish: a diver must see them. */
+/** Its model, what steers it, and how its tail beats. */
 const bodies = {
-  bait: { model: 'silverside', mode: 'bait', length: [0.1, 0.14], amp: 0.1, freq: [3, 1.1] },
-  silverside: { model: 'silverside', mode: 'school', length: [0.08, 0.12], amp: 0.1, freq: [3, 1.1] },
-  chromis: { model: 'chromis', mode: 'hover', length: [0.1, 0.15], amp: 0.1, freq: [2.5, 0.9] },
-  grunt: { model: 'grunt', mode: 'mill', length: [0.2, 0.3] },
-  yellowtail: { model: 'yellowtail', mode: 'school', length: [0.3, 0.45], freq: [1.5, 0.9] },
-  tang: { model: 'tang', mode: 'forage', length: [0.18, 0.28], amp: 0.07 },
-  sergeant: { model: 'sergeant', mode: 'hover', length: [0.15, 0.2], amp: 0.09, freq: [2, 0.9] },
-  wrasse: { model: 'wrasse', mode: 'forage', length: [0.1, 0.16], amp: 0.1, freq: [2.5, 1] },
-  parrot: { model: 'parrot', mode: 'forage', length: [0.35, 0.55], amp: 0.05, freq: [1, 0.6] },
-  angel: { model: 'angel', mode: 'pair', length: [0.3, 0.42], amp: 0.05, freq: [1, 0.6] },
+  bait: { model: 'silverside', mode: 'bait', length: [0.06, 0.09], amp: 0.1, freq: [3, 1.1] },
+  silverside: { model: 'silverside', mode: 'school', length: [0.06, 0.09], amp: 0.1, freq: [3, 1.1] },
+  chromis: { model: 'chromis', mode: 'hover', length: [0.08, 0.11], amp: 0.1, freq: [2.5, 0.9] },
+  grunt: { model: 'grunt', mode: 'mill', length: [0.16, 0.24] },
+  yellowtail: { model: 'yellowtail', mode: 'school', length: [0.25, 0.36], freq: [1.5, 0.9] },
+  tang: { model: 'tang', mode: 'forage', length: [0.15, 0.24], amp: 0.07 },
+  sergeant: { model: 'sergeant', mode: 'hover', length: [0.12, 0.17], amp: 0.09, freq: [2, 0.9] },
+  wrasse: { model: 'wrasse', mode: 'forage', length: [0.07, 0.12], amp: 0.1, freq: [2.5, 1] },
+  parrot: { model: 'parrot', mode: 'forage', length: [0.3, 0.45], amp: 0.05, freq: [1, 0.6] },
+  angel: { model: 'angel', mode: 'pair', length: [0.25, 0.35], amp: 0.05, freq: [1, 0.6] },
   grouper: { model: 'grouper', mode: 'lurk', length: [0.6, 0.85], amp: 0.04, freq: [0.6, 0.6] },
   barracuda: { model: 'barracuda', mode: 'solo', length: [1, 1.35], amp: 0.035, freq: [0.5, 0.8] },
   jack: { model: 'jack', mode: 'patrol', length: [0.4, 0.6], amp: 0.07, freq: [1.6, 0.8] },
@@ -60,7 +60,7 @@ export type SchoolName = keyof typeof bodies;
 
 /** How fast it swims and turns, and from how far it flees. */
 const paces = {
-  bait: { cruise: 1.15, max: 2.6, burst: 6.4, accel: 4.5, flee: 3 },
+  bait: { cruise: 1.8, max: 4, burst: 10, accel: 7, flee: 3 },
   silverside: { cruise: 1.6, max: 3.5, burst: 9, accel: 6, flee: 4.5 },
   chromis: { cruise: 0.8, max: 2.5, burst: 7, accel: 5, flee: 3 },
   grunt: { cruise: 0.45, max: 1.8, burst: 5, accel: 3 },
