@@ -1,9 +1,9 @@
 // Makes the tables of the SMAA filter: npx tsx tools/makeSmaaImages.ts
 import { mkdirSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
+import { writePng } from './picture/writePng.ts';
 import { CROSSINGS, outlineAreas } from './smaa/areas.ts';
 import { LEVELS, texelsLeft } from './smaa/edgeEnds.ts';
-import { writePng } from './writePng.ts';
 
 const folder = fileURLToPath(new URL('../assets/textures/smaa/', import.meta.url));
 

@@ -2,12 +2,12 @@
 import { mkdirSync, writeFileSync } from 'node:fs';
 import process from 'node:process';
 import { fileURLToPath } from 'node:url';
-import jpeg from 'jpeg-js';
 import { STALL_SURFACES } from '../src/game/stall/stallTables.ts';
+import { encodeJpeg } from './picture/encodeJpeg.ts';
+import { writePng } from './picture/writePng.ts';
 import { paintSigns } from './stallSigns/paintSigns.ts';
 import { paintMaps } from './stallSurfaces/surfaceMaps.ts';
 import { surfacePainters } from './stallSurfaces/surfacePainters.ts';
-import { writePng } from './writePng.ts';
 
 const TEXELS = 1024;
 const BEST_QUALITY = 90;
@@ -33,7 +33,7 @@ if (isWanted('signs')) {
 /** The best picture that is small enough. */
 function encode(texels: Uint8Array): Buffer {
   for (let quality = BEST_QUALITY; ; quality -= 2) {
-    const { data } = jpeg.encode({ data: texels, width: TEXELS, height: TEXELS }, quality);
-    if (data.length <= MOST_BYTES) return data;
+    const file = encodeJpeg(TEXELS, TEXELS, texels, quality);
+    if (file.length <= MOST_BYTES) return file;
   }
 }

@@ -5,10 +5,10 @@ import { fileURLToPath } from 'node:url';
 import { decode } from 'jpeg-js';
 import { Vector3 } from 'three';
 import { clamp, lerp, smoothstep } from '../src/math/numbers.ts';
-import { toLinear, toSrgb } from './props/colour.ts';
+import { toLinear, toSrgb } from './picture/colour.ts';
+import { writePng } from './picture/writePng.ts';
 import { directions } from './props/directions.ts';
 import { Rays } from './props/Rays.ts';
-import { writePng } from './writePng.ts';
 
 const [WIDTH, HEIGHT] = [800, 600];
 /** Rays a side of a pixel. */

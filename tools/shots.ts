@@ -7,8 +7,8 @@ import type { Page } from 'playwright';
 import { VIEWS } from '../src/app/views.ts';
 import { launchBrowser, openPage } from './browserPage.ts';
 import { root } from './buildInMemory.ts';
+import { writePng } from './picture/writePng.ts';
 import { serveGame } from './serveGame.ts';
-import { writePng } from './writePng.ts';
 
 const HELP = `Photographs the game: npm run shots -- VIEW… [options]
 or one component alone: npm run shots -- --stand NAME [options]

@@ -1,8 +1,10 @@
 import { Vector3 } from 'three';
+import { toSrgb } from '../picture/colour.ts';
+import { fillGaps } from '../picture/fillGaps.ts';
+import { halve } from '../picture/halve.ts';
 import { coarsen } from './coarsen.ts';
-import { toSrgb } from './colour.ts';
 import { groupBy } from './groupBy.ts';
-import { fillGaps, halve, jpeg, sharpen } from './image.ts';
+import { jpeg, sharpen } from './image.ts';
 import { layOut } from './layOut.ts';
 import { lean } from './lean.ts';
 import type { Prop } from './Prop.ts';
@@ -14,7 +16,7 @@ import { skin, type Triangle } from './Skin.ts';
 import { Texels } from './Texels.ts';
 
 /** Texels a side in which charts are laid out and painted; the game gets half as many. */
-export const CANVAS = 1024;
+const CANVAS = 1024;
 
 /** How carefully the texture is painted. */
 export const QUALITIES = { fine: { rays: 32, shrink: 1 }, quick: { rays: 16, shrink: 2 } } as const;
@@ -62,8 +64,9 @@ function paintMaps(
   const { albedo, surface, height } = paint(texels, rays, count, prop.weather);
   const normals = relief(texels, height);
   if (coarse !== triangles) lean(normals, texels, new Texels(coarse, side, shrink));
+  const painted = texels.owner.map(owner => Number(owner >= 0));
   const finish = (image: Float32Array) => {
-    fillGaps(image, texels.owner, side);
+    fillGaps(image, painted, side);
     return shrink === 1 ? halve(image, side) : image;
   };
   const half = CANVAS / 2;

@@ -1,6 +1,6 @@
 import { CORRUGATION, type StallSurface } from '../../src/game/stall/stallTables.ts';
 import { clamp, hash3, lerp, smoothstep } from '../../src/math/numbers.ts';
-import { blend, type Colour, shade } from './colour.ts';
+import { blend, type Colour, shade } from '../picture/colour.ts';
 import type { SurfacePainter, SurfacePoint } from './surfaceMaps.ts';
 import { ringDistance, tileClouds, tileFlakes, tileNoise, tileStrands } from './tileNoise.ts';
 

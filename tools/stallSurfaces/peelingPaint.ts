@@ -1,5 +1,5 @@
 import { clamp, lerp, smoothstep } from '../../src/math/numbers.ts';
-import { blend, type Colour, shade } from './colour.ts';
+import { blend, type Colour, shade } from '../picture/colour.ts';
 import type { SurfacePainter } from './surfaceMaps.ts';
 import { tileClouds, tileFlakes, tileNoise, tileStrands } from './tileNoise.ts';
 

@@ -1,6 +1,6 @@
 import type { StallSurface } from '../../src/game/stall/stallTables.ts';
 import { clamp, lerp, seededRandom, smoothstep } from '../../src/math/numbers.ts';
-import { blend, type Colour, shade } from './colour.ts';
+import { blend, type Colour, shade } from '../picture/colour.ts';
 import type { SurfacePainter, SurfacePoint } from './surfaceMaps.ts';
 import { ringDistance, tileNoise } from './tileNoise.ts';
 import { growTimber, paintTimber, type Timber } from './timber.ts';

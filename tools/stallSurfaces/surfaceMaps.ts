@@ -1,5 +1,5 @@
 import { clamp } from '../../src/math/numbers.ts';
-import type { Colour } from './colour.ts';
+import { type Colour, toSrgb } from '../picture/colour.ts';
 
 /** What a surface is like at one point. */
 export interface SurfacePoint {
@@ -29,11 +29,11 @@ const HOLLOW_TEXELS = 5;
 /** Share of the light that a hollow as deep as it is wide loses. */
 const HOLLOW_SHADE = 1.6;
 
-/** Paints a tile of `texels`² RGBA texels that is `size` metres wide. */
+/** Paints a tile of `texels`² RGB texels that is `size` metres wide. */
 export function paintMaps(paint: SurfacePainter, texels: number, size: number): SurfaceMaps {
   const count = texels * texels;
-  const albedo = new Uint8Array(4 * count).fill(255);
-  const surface = new Uint8Array(4 * count).fill(255);
+  const albedo = new Uint8Array(3 * count);
+  const surface = new Uint8Array(3 * count);
   const heights = new Float32Array(count);
   const share = 1 / SAMPLES ** 2;
   for (let texel = 0; texel < count; texel++) {
@@ -49,22 +49,22 @@ export function paintMaps(paint: SurfacePainter, texels: number, size: number): 
       sums[3] += point.roughness * share;
       sums[4] += point.metalness * share;
     }
-    for (let i = 0; i < 3; i++) albedo[4 * texel + i] = toByte(toSrgb(sums[i]));
-    surface[4 * texel + 1] = toByte(sums[3]);
-    surface[4 * texel + 2] = toByte(sums[4]);
+    for (let i = 0; i < 3; i++) albedo[3 * texel + i] = toByte(toSrgb(sums[i]));
+    surface[3 * texel + 1] = toByte(sums[3]);
+    surface[3 * texel + 2] = toByte(sums[4]);
   }
 
   const texelSize = size / texels;
   const around = blur(heights, texels, HOLLOW_TEXELS);
   heights.forEach((height, texel) => {
     const depth = Math.max(0, around[texel] - height) / (HOLLOW_TEXELS * texelSize);
-    surface[4 * texel] = toByte(1 / (1 + HOLLOW_SHADE * depth));
+    surface[3 * texel] = toByte(1 / (1 + HOLLOW_SHADE * depth));
   });
   return { albedo, normal: toNormals(heights, texels, texelSize), surface };
 }
 
 function toNormals(heights: Float32Array, texels: number, texelSize: number): Uint8Array {
-  const normals = new Uint8Array(4 * heights.length).fill(255);
+  const normals = new Uint8Array(3 * heights.length);
   const at = (x: number, y: number) => heights[((y + texels) % texels) * texels + ((x + texels) % texels)];
   for (let texel = 0; texel < heights.length; texel++) {
     const x = texel % texels;
@@ -72,9 +72,9 @@ function toNormals(heights: Float32Array, texels: number, texelSize: number): Ui
     const right = (at(x - 1, y) - at(x + 1, y)) / (2 * texelSize);
     const up = (at(x, y + 1) - at(x, y - 1)) / (2 * texelSize);
     const length = Math.hypot(right, up, 1);
-    normals[4 * texel] = toByte(0.5 + (0.5 * right) / length);
-    normals[4 * texel + 1] = toByte(0.5 + (0.5 * up) / length);
-    normals[4 * texel + 2] = toByte(0.5 + 0.5 / length);
+    normals[3 * texel] = toByte(0.5 + (0.5 * right) / length);
+    normals[3 * texel + 1] = toByte(0.5 + (0.5 * up) / length);
+    normals[3 * texel + 2] = toByte(0.5 + 0.5 / length);
   }
   return normals;
 }
@@ -95,10 +95,6 @@ function blur(field: Float32Array, texels: number, radius: number): Float32Array
     return result;
   };
   return along(along(field, 1, texels), texels, 1);
-}
-
-function toSrgb(linear: number): number {
-  return linear <= 0.0031308 ? 12.92 * linear : 1.055 * linear ** (1 / 2.4) - 0.055;
 }
 
 function toByte(value: number): number {

@@ -1,5 +1,5 @@
 import { clamp, lerp, seededRandom, smoothstep } from '../../src/math/numbers.ts';
-import { blend, type Colour, shade } from './colour.ts';
+import { blend, type Colour, shade } from '../picture/colour.ts';
 import type { SurfacePoint } from './surfaceMaps.ts';
 import { ringDistance, tileClouds, tileNoise, tileStrands } from './tileNoise.ts';
 

@@ -1,3 +1,5 @@
+import { fillGaps } from '../../picture/fillGaps.ts';
+import { halve } from '../../picture/halve.ts';
 import type { Picture } from '../Figure.ts';
 import type { Color } from './Part.ts';
 
@@ -37,61 +39,18 @@ export class Maps {
     });
   }
 
-  /** Share of the texels that show something. */
-  get used(): number {
-    return this._owned.reduce((sum, owned) => sum + (owned ? 1 : 0), 0) / this._owned.length;
-  }
-
   /** Albedo, normals and the rest; the gaps are filled with the colours round them. */
   finish(): [albedo: Picture, normal: Picture, orm: Picture] {
-    const [albedo, normal, orm] = this._pictures.map(rgb => {
-      const filled = fillGaps(
-        { rgb: Float32Array.from(rgb), known: this._owned.map(owned => Math.min(owned, 1)) },
-        this.size,
-      );
-      return { width: this.size, height: this.size, rgb: Uint8Array.from(filled, v => Math.round(v)) };
+    const [albedo, normal, orm] = this._pictures.map(painted => {
+      const rgb = Float32Array.from(painted);
+      fillGaps(rgb, this._owned, this.size);
+      return pictureOf(this.size, rgb.map(Math.round));
     });
     // Roughness changes slowly: half the texels serve.
-    return [albedo, normal, halved(orm)];
+    return [albedo, normal, pictureOf(this.size / 2, halve(orm.rgb, this.size))];
   }
 }
 
-function halved({ width, height, rgb }: Picture): Picture {
-  const small = { width: width / 2, height: height / 2, rgb: new Uint8Array(rgb.length / 4) };
-  for (let y = 0, i = 0; y < small.height; y++) {
-    for (let x = 0; x < small.width; x++) {
-      const from = 3 * (2 * y * width + 2 * x);
-      for (let c = from; c < from + 3; c++, i++) {
-        small.rgb[i] = (rgb[c] + rgb[c + 3] + rgb[c + 3 * width] + rgb[c + 3 * width + 3]) / 4;
-      }
-    }
-  }
-  return small;
-}
-
-/** Each gap takes its colour from the same picture at half the size, whose own gaps are filled first. */
-function fillGaps({ rgb, known }: { rgb: Float32Array; known: Uint8Array }, size: number): Float32Array {
-  if (size % 2 === 1) return rgb;
-  const half = size / 2;
-  const small = { rgb: new Float32Array(3 * half * half), known: new Uint8Array(half * half) };
-  for (let y = 0, i = 0; y < half; y++) {
-    for (let x = 0; x < half; x++, i++) {
-      const corner = 2 * y * size + 2 * x;
-      const around = [corner, corner + 1, corner + size, corner + size + 1].filter(texel => known[texel]);
-      if (around.length === 0) continue;
-      small.known[i] = 1;
-      for (let c = 0; c < 3; c++) {
-        small.rgb[3 * i + c] = around.reduce((sum, texel) => sum + rgb[3 * texel + c], 0) / around.length;
-      }
-    }
-  }
-  const filled = fillGaps(small, half);
-  for (let y = 0, i = 0; y < size; y++) {
-    for (let x = 0; x < size; x++, i++) {
-      if (known[i]) continue;
-      const from = 3 * ((y >> 1) * half + (x >> 1));
-      for (let c = 0; c < 3; c++) rgb[3 * i + c] = filled[from + c];
-    }
-  }
-  return rgb;
+function pictureOf(side: number, rgb: Float32Array): Picture {
+  return { width: side, height: side, rgb: Uint8Array.from(rgb) };
 }

@@ -1,5 +1,5 @@
 import { clamp, smoothstep } from '../../../src/math/numbers.ts';
-import { type Colour, colour, tint } from '../colour.ts';
+import { blend, type Colour, colour } from '../../picture/colour.ts';
 import type { Material } from '../Material.ts';
 import { layers, noise } from '../noise.ts';
 
@@ -23,10 +23,10 @@ export function paintedCanvas({ paint, faded, letters = () => 0 }: PaintedCanvas
     const patch = layers(3, 7 * x + shift, 7 * y, 7 * z);
     const fine = layers(3, 60 * x, 60 * y + shift, 60 * z);
     const grain = noise(420 * x, 420 * y, 420 * z);
-    let ground = tint(paint, faded, clamp(0.45 + 0.7 * patch + 0.15 * fine, 0, 1));
+    let ground = blend(paint, faded, clamp(0.45 + 0.7 * patch + 0.15 * fine, 0, 1));
 
     const ink = letters(x, y, z) * smoothstep(0.62, 0.3, fine + 0.3 * patch);
-    ground = tint(ground, INK, 0.85 * ink);
+    ground = blend(ground, INK, 0.85 * ink);
 
     // Cracks run where the noise crosses zero, and paint is lost where they meet.
     const warp = 0.35 * fine;
@@ -37,8 +37,8 @@ export function paintedCanvas({ paint, faded, letters = () => 0 }: PaintedCanvas
     const old = smoothstep(-0.1, 0.5, patch + 0.3 * noise(19 * x, 19 * y, 19 * z + shift));
     const crack = smoothstep(0.05, 0.015, net) * old;
     const lost = smoothstep(0.42, 0.5, fine + 0.45 * patch + 0.12 * grain);
-    ground = tint(ground, DIRT, 0.5 * crack);
-    ground = tint(ground, CLOTH, 0.85 * lost);
+    ground = blend(ground, DIRT, 0.5 * crack);
+    ground = blend(ground, CLOTH, 0.85 * lost);
 
     // Rain leaves its dirt in long streaks below, and where nothing washes it away.
     const streak = layers(2, 45 * x, 5 * y, 45 * z + shift);
@@ -47,7 +47,7 @@ export function paintedCanvas({ paint, faded, letters = () => 0 }: PaintedCanvas
       0,
       0.75,
     );
-    const [r, g, b] = tint(ground, DIRT, dirt);
+    const [r, g, b] = blend(ground, DIRT, dirt);
     finish.r = r;
     finish.g = g;
     finish.b = b;

@@ -1,5 +1,5 @@
 import { clamp, lerp, smoothstep } from '../../../src/math/numbers.ts';
-import { type Colour, colour, tint } from '../colour.ts';
+import { blend, type Colour, colour } from '../../picture/colour.ts';
 import type { Material, Spot } from '../Material.ts';
 import { layers, noise } from '../noise.ts';
 
@@ -51,12 +51,12 @@ export function cloth({
     const hollow = smoothstep(-8, -70, spot.bend + 15 * middle);
     const sun =
       clamp(0.4 + 0.35 * spot.ny + 0.5 * patch + 0.18 * middle, 0, 1) * smoothstep(0.3, 0.9, spot.open);
-    let ground = tint(dye, faded, clamp(sun + 0.5 * ridge - 0.25 * hollow, 0, 1));
+    let ground = blend(dye, faded, clamp(sun + 0.5 * ridge - 0.25 * hollow, 0, 1));
     const wet = soaked(spot) + 0.12 * middle;
     const stain = smoothstep(0.45, 0.55, wet);
     const tide = smoothstep(0.06, 0.0, Math.abs(wet - 0.47));
-    ground = tint(ground, DIRT, 0.35 * stain);
-    ground = tint(ground, SALT, 0.4 * tide * (0.6 + middle));
+    ground = blend(ground, DIRT, 0.35 * stain);
+    ground = blend(ground, SALT, 0.4 * tide * (0.6 + middle));
 
     // The thread pulls the cloth in on either side.
     const drawn = noise(85 * along, 14 * distance, shift) * Math.exp(-distance / 0.018);
@@ -65,8 +65,8 @@ export function cloth({
     const stitch =
       smoothstep(0.0013, 0.0006, distance) *
       smoothstep(0.1, 0.3, Math.abs(Math.sin((Math.PI * along) / step)));
-    ground = tint(ground, DIRT, 0.28 * groove * (1 - stitch));
-    ground = tint(ground, thread, 0.6 * stitch);
+    ground = blend(ground, DIRT, 0.28 * groove * (1 - stitch));
+    ground = blend(ground, thread, 0.6 * stitch);
 
     const dirt = clamp(
       0.7 * spot.crevice + 0.35 * smoothstep(0.2, 0.75, patch - 0.4 * spot.ny + 0.3 * middle) + 0.3 * hollow,
@@ -74,7 +74,7 @@ export function cloth({
       0.7,
     );
     const shade = lerp(1, 0.9 + 0.2 * fine, 0.8);
-    const [r, g, b] = tint(ground, DIRT, 0.7 * dirt);
+    const [r, g, b] = blend(ground, DIRT, 0.7 * dirt);
     finish.r = r * shade;
     finish.g = g * shade;
     finish.b = b * shade;

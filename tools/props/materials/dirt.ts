@@ -1,5 +1,5 @@
 import { clamp, lerp, smoothstep } from '../../../src/math/numbers.ts';
-import { type Colour, colour } from '../colour.ts';
+import { type Colour, colour } from '../../picture/colour.ts';
 import type { Material } from '../Material.ts';
 import { layers } from '../noise.ts';
 

@@ -1,5 +1,5 @@
 import { clamp, lerp, smoothstep } from '../../../src/math/numbers.ts';
-import { type Colour, colour, tint } from '../colour.ts';
+import { blend, type Colour, colour } from '../../picture/colour.ts';
 import type { Finish, Material, Spot } from '../Material.ts';
 import { layers } from '../noise.ts';
 
@@ -33,7 +33,7 @@ export function metal({
     const grit = layers(2, 260 * x, 260 * y + shift, 260 * z);
     const rub =
       rubbed * (1 - smoothstep(0.0006, 0.003, spot.edge + 0.0015 * cloud)) * smoothstep(0.2, 0.6, spot.open);
-    [finish.r, finish.g, finish.b] = tint(dull, bright, clamp(0.35 + 0.5 * cloud + 0.15 * grit + rub, 0, 1));
+    [finish.r, finish.g, finish.b] = blend(dull, bright, clamp(0.35 + 0.5 * cloud + 0.15 * grit + rub, 0, 1));
     finish.roughness = clamp(roughness + 0.15 * cloud + 0.1 * grit - 0.12 * rub, 0.12, 0.9);
     finish.metalness = 1;
     finish.height = 0.00008 * grit;
@@ -42,7 +42,7 @@ export function metal({
 }
 
 /** Lays rust over a finish, `amount` 0 to 1: first in crevices and in patches of its own. */
-export function rustOver({ x, y, z, crevice, seed }: Spot, finish: Finish, amount: number) {
+function rustOver({ x, y, z, crevice, seed }: Spot, finish: Finish, amount: number) {
   if (amount <= 0) return;
   // Ragged patches with freckles around them.
   const warp = 0.012 * layers(2, 70 * x, 70 * y + 9 * seed, 70 * z);
@@ -51,7 +51,7 @@ export function rustOver({ x, y, z, crevice, seed }: Spot, finish: Finish, amoun
   const share = smoothstep(-0.06, 0.2, 0.75 * patch + 0.42 * freckle + 0.9 * crevice + 1.35 * amount - 0.95);
   if (share === 0) return;
   const grain = layers(3, 140 * x, 140 * y + 9 * seed, 140 * z);
-  const rust = tint(DARK_RUST, BRIGHT_RUST, clamp(0.9 * share - 0.45 + 0.9 * grain, 0, 1));
+  const rust = blend(DARK_RUST, BRIGHT_RUST, clamp(0.9 * share - 0.45 + 0.9 * grain, 0, 1));
   finish.r = lerp(finish.r, rust[0], share);
   finish.g = lerp(finish.g, rust[1], share);
   finish.b = lerp(finish.b, rust[2], share);

@@ -1,5 +1,5 @@
 import { lerp, smoothstep } from '../../../src/math/numbers.ts';
-import { colour } from '../colour.ts';
+import { colour } from '../../picture/colour.ts';
 import type { Material } from '../Material.ts';
 import { noise } from '../noise.ts';
 

@@ -1,5 +1,5 @@
 import { clamp, lerp, smoothstep } from '../../../src/math/numbers.ts';
-import { type Colour, colour, tint } from '../colour.ts';
+import { blend, type Colour, colour } from '../../picture/colour.ts';
 import type { Material, Spot } from '../Material.ts';
 import { layers, noise } from '../noise.ts';
 import { scratches } from './scratches.ts';
@@ -45,9 +45,9 @@ export function paintedSteel({
     const sun =
       clamp(0.3 + 0.4 * spot.ny + 0.2 * broad + 0.1 * middle + 0.2 * upright * streak + 0.14 * fine, 0, 1) *
       smoothstep(0.3, 0.9, spot.open);
-    let ground = tint(paint, faded, sun);
+    let ground = blend(paint, faded, sun);
     const letters = stencil(x, y, z);
-    ground = tint(ground, WHITE, 0.75 * letters * smoothstep(0.5, 0.1, middle + 0.4 * fine));
+    ground = blend(ground, WHITE, 0.75 * letters * smoothstep(0.5, 0.1, middle + 0.4 * fine));
 
     // What sticks out gets knocked, most of it where the thing has had a hard life.
     const exposed =
@@ -70,20 +70,20 @@ export function paintedSteel({
     const run = upright * drip * (0.7 + 0.5 * fine);
     const scratch = scratches(spot, 0.05 + 0.13 * worn);
 
-    ground = tint(ground, ORANGE, clamp(0.28 * stain + 0.6 * run, 0, 0.65));
-    ground = tint(ground, PRIMER, 0.5 * scratch * (1 - chip));
-    const rust = tint(
-      tint(RUST, ORANGE, clamp(0.4 + 0.7 * fine, 0, 1)),
+    ground = blend(ground, ORANGE, clamp(0.28 * stain + 0.6 * run, 0, 0.65));
+    ground = blend(ground, PRIMER, 0.5 * scratch * (1 - chip));
+    const rust = blend(
+      blend(RUST, ORANGE, clamp(0.4 + 0.7 * fine, 0, 1)),
       OLD_RUST,
       clamp(0.45 + 0.9 * middle, 0, 1),
     );
     // Where hands and ropes keep rubbing, steel shines through.
     const shine = exposed * smoothstep(1, 1.2, knocked);
-    ground = tint(ground, tint(rust, BARE, shine), Math.max(chip, 0.9 * pit));
-    ground = tint(ground, PRIMER, 0.5 * rim);
+    ground = blend(ground, blend(rust, BARE, shine), Math.max(chip, 0.9 * pit));
+    ground = blend(ground, PRIMER, 0.5 * rim);
 
     const dust = clamp(0.8 * spot.crevice + 0.2 * smoothstep(0.35, 1, spot.ny) + 0.2 * middle, 0, 0.6);
-    const [r, g, b] = tint(ground, DUST, dust * 0.55);
+    const [r, g, b] = blend(ground, DUST, dust * 0.55);
     finish.r = r;
     finish.g = g;
     finish.b = b;

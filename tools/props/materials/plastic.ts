@@ -1,5 +1,5 @@
 import { clamp, smoothstep } from '../../../src/math/numbers.ts';
-import { type Colour, colour, tint } from '../colour.ts';
+import { blend, type Colour, colour } from '../../picture/colour.ts';
 import type { Material, Spot } from '../Material.ts';
 import { layers } from '../noise.ts';
 import { scratches } from './scratches.ts';
@@ -18,7 +18,7 @@ const SALT = colour('c8c0b0');
 
 /** Blown or cast plastic: pale and dull from the sun, scuffed where it stands out, oily dirt in its hollows. */
 export function plastic({ tone, faded, moulded = () => 0 }: PlasticOptions): Material {
-  const scuffed = tint(faded, WHITE, 0.14);
+  const scuffed = blend(faded, WHITE, 0.14);
   return (spot, finish) => {
     const { x, y, z, seed } = spot;
     const shift = 20 * seed;
@@ -33,11 +33,11 @@ export function plastic({ tone, faded, moulded = () => 0 }: PlasticOptions): Mat
     );
 
     const sun = clamp(0.35 + 0.4 * spot.ny + 0.45 * patch, 0, 1) * smoothstep(0.35, 0.95, spot.open);
-    let ground = tint(tone, faded, sun);
+    let ground = blend(tone, faded, sun);
 
     const scratch = scratches(spot, 0.16);
     const scuff = smoothstep(0.5, 0.95, 0.65 * exposed + 0.4 * middle + 0.3 * fine + 0.15);
-    ground = tint(ground, scuffed, 0.4 * scuff + 0.6 * scratch);
+    ground = blend(ground, scuffed, 0.4 * scuff + 0.6 * scratch);
 
     const streak = smoothstep(0.2, 0.8, layers(2, 38 * x + shift, 4 * y, 38 * z)) * (1 - Math.abs(spot.ny));
     const splash = smoothstep(0.07, 0.0, y + 0.03 * middle);
@@ -46,9 +46,9 @@ export function plastic({ tone, faded, moulded = () => 0 }: PlasticOptions): Mat
       0,
       0.75,
     );
-    ground = tint(ground, DIRT, 0.8 * dirt * (1 - 0.6 * scuff));
+    ground = blend(ground, DIRT, 0.8 * dirt * (1 - 0.6 * scuff));
     const salt = smoothstep(0.1, 0.9, middle + 0.6 * fine - 0.5 * patch) * smoothstep(0.2, 0.9, spot.ny);
-    const [r, g, b] = tint(ground, SALT, 0.3 * salt);
+    const [r, g, b] = blend(ground, SALT, 0.3 * salt);
     finish.r = r;
     finish.g = g;
     finish.b = b;

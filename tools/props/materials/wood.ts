@@ -1,5 +1,5 @@
 import { clamp, lerp, smoothstep } from '../../../src/math/numbers.ts';
-import { type Colour, colour, tint } from '../colour.ts';
+import { blend, type Colour, colour } from '../../picture/colour.ts';
 import type { Material, Spot } from '../Material.ts';
 import { layers, noise } from '../noise.ts';
 
@@ -56,13 +56,13 @@ export function wood({
       0,
       1,
     );
-    const tone = tint(young, grey, age);
+    const tone = blend(young, grey, age);
     const line = clamp(
       0.6 * Math.max(grain.late, grain.resin) + 0.5 * fibre + 0.45 * strand + 0.6 * slit,
       0,
       1,
     );
-    const ground = tint(tone, dark, 0.9 * line);
+    const ground = blend(tone, dark, 0.9 * line);
     const bright = (1 + 2 * spread * (seed - 0.5)) * (1 + 0.2 * patch + 0.25 * strand);
     const warmth = 0.16 * (((seed + seed2) * 5) % 1) - 0.08;
 

@@ -1,6 +1,6 @@
 import { Vector3 } from 'three';
 import { smoothstep } from '../../../src/math/numbers.ts';
-import { colour } from '../colour.ts';
+import { colour } from '../../picture/colour.ts';
 import type { Material } from '../Material.ts';
 import { metal } from '../materials/metal.ts';
 import { wood } from '../materials/wood.ts';

@@ -1,6 +1,6 @@
 import { Matrix4, Vector3 } from 'three';
 import { lerp, smoothstep } from '../../../src/math/numbers.ts';
-import { colour } from '../colour.ts';
+import { colour } from '../../picture/colour.ts';
 import type { Spot } from '../Material.ts';
 import { cloth } from '../materials/cloth.ts';
 import { plastic } from '../materials/plastic.ts';

@@ -1,6 +1,6 @@
 import { Vector3 } from 'three';
 import { clamp, lerp, smoothstep } from '../../../src/math/numbers.ts';
-import { colour, tint } from '../colour.ts';
+import { blend, colour } from '../../picture/colour.ts';
 import { cutSheet } from '../cutSheet.ts';
 import { inflateCloth } from '../inflateCloth.ts';
 import type { Material, Spot } from '../Material.ts';
@@ -128,7 +128,7 @@ function withTape(material: Material): Material {
       0.6,
       noise(45 * spot.x, 45 * spot.y, 3) + 0.5 * noise(130 * spot.x, 130 * spot.y, 9),
     );
-    const [r, g, bl] = tint(SILVER, SOOT, 0.25 * cells + 0.45 * worn);
+    const [r, g, bl] = blend(SILVER, SOOT, 0.25 * cells + 0.45 * worn);
     finish.r = lerp(finish.r, r, tape);
     finish.g = lerp(finish.g, g, tape);
     finish.b = lerp(finish.b, bl, tape);

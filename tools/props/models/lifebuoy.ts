@@ -1,6 +1,6 @@
 import { Vector3 } from 'three';
 import { lerp, smoothstep } from '../../../src/math/numbers.ts';
-import { colour } from '../colour.ts';
+import { colour } from '../../picture/colour.ts';
 import { hangRope } from '../hangRope.ts';
 import { lineWidth, toLetters } from '../lettering.ts';
 import { paintedCanvas } from '../materials/canvas.ts';

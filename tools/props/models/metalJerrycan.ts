@@ -1,6 +1,6 @@
 import { Vector3 } from 'three';
 import { clamp, smoothstep } from '../../../src/math/numbers.ts';
-import { colour } from '../colour.ts';
+import { colour } from '../../picture/colour.ts';
 import { lineWidth, toLetters } from '../lettering.ts';
 import type { Spot } from '../Material.ts';
 import { paintedSteel } from '../materials/paintedSteel.ts';

@@ -1,6 +1,6 @@
 import { Vector3 } from 'three';
 import { smoothstep } from '../../../src/math/numbers.ts';
-import { colour } from '../colour.ts';
+import { colour } from '../../picture/colour.ts';
 import { metal } from '../materials/metal.ts';
 import { paintedSteel } from '../materials/paintedSteel.ts';
 import { plastic } from '../materials/plastic.ts';

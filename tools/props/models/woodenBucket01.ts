@@ -1,5 +1,5 @@
 import { Vector3 } from 'three';
-import { colour } from '../colour.ts';
+import { colour } from '../../picture/colour.ts';
 import { dirt } from '../materials/dirt.ts';
 import { metal } from '../materials/metal.ts';
 import { wood } from '../materials/wood.ts';

@@ -1,4 +1,4 @@
-import { colour } from '../colour.ts';
+import { colour } from '../../picture/colour.ts';
 import { scarred } from '../materials/scarred.ts';
 import { wood } from '../materials/wood.ts';
 import type { Prop } from '../Prop.ts';

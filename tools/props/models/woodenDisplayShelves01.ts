@@ -1,4 +1,4 @@
-import { colour } from '../colour.ts';
+import { colour } from '../../picture/colour.ts';
 import { dirt } from '../materials/dirt.ts';
 import { nailed } from '../materials/nailed.ts';
 import { wood } from '../materials/wood.ts';

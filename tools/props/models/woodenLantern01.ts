@@ -1,5 +1,5 @@
 import { Matrix4, Vector3 } from 'three';
-import { colour } from '../colour.ts';
+import { colour } from '../../picture/colour.ts';
 import type { Material } from '../Material.ts';
 import { dirt } from '../materials/dirt.ts';
 import { lanternGlass } from '../materials/lanternGlass.ts';

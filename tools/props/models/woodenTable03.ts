@@ -1,5 +1,5 @@
 import { clamp, smoothstep } from '../../../src/math/numbers.ts';
-import { colour } from '../colour.ts';
+import { colour } from '../../picture/colour.ts';
 import type { Material } from '../Material.ts';
 import { dirt } from '../materials/dirt.ts';
 import { metal } from '../materials/metal.ts';
