@@ -6,8 +6,8 @@ import { decode } from 'jpeg-js';
 import { Vector3 } from 'three';
 import { clamp, lerp, smoothstep } from '../src/math/numbers.ts';
 import { toLinear, toSrgb } from './picture/colour.ts';
+import { directions } from './picture/directions.ts';
 import { writePng } from './picture/writePng.ts';
-import { directions } from './props/directions.ts';
 import { Rays } from './props/Rays.ts';
 
 const [WIDTH, HEIGHT] = [800, 600];

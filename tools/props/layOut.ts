@@ -1,7 +1,7 @@
 import { Vector3 } from 'three';
 import { clamp } from '../../src/math/numbers.ts';
+import { directions } from '../picture/directions.ts';
 import { cutStrips } from './cutStrips.ts';
-import { directions } from './directions.ts';
 import { groupBy } from './groupBy.ts';
 import { pack, texels } from './pack.ts';
 import type { Rays } from './Rays.ts';

@@ -1,5 +1,5 @@
 import { hash3 } from '../../src/math/numbers.ts';
-import { directions } from './directions.ts';
+import { directions } from '../picture/directions.ts';
 import type { Rays } from './Rays.ts';
 import type { Texels } from './Texels.ts';
 

@@ -1,10 +1,9 @@
-import type { GpuTexture } from '../../gpu/GpuTexture.ts';
 import { generateMipmaps } from '../../gpu/generateMipmaps.ts';
 import type { DecodedImage } from '../../render/assetHooks.ts';
 import type { Material } from '../../render/Material.ts';
 import { fetchStallFile, loadStallImage } from './loadStallFile.ts';
 import { makeStallTextureArray } from './makeStallTextureArray.ts';
-import { createStallMaterial } from './stallMaterial.ts';
+import { createStallMaterial, type StallTextureSet, type StallTextures } from './stallMaterial.ts';
 import { STALL_SURFACES } from './stallTables.ts';
 
 /** Where a prop lies in the shared blocks, and how large it is (metres, in its own frame). */
@@ -27,19 +26,6 @@ export interface StallPropFile {
   /** Names of the texture sets; a vertex's layer counts them. */
   layers: readonly string[];
   props: Readonly<Partial<Record<string, StallProp>>>;
-}
-
-/** Albedo, normals, and occlusion with roughness and metalness: one layer for each set of textures. */
-export interface StallTextureSet {
-  a: GpuTexture;
-  n: GpuTexture;
-  r: GpuTexture;
-}
-
-export interface StallTextures {
-  surf: StallTextureSet;
-  prop: StallTextureSet;
-  signs: GpuTexture;
 }
 
 /** The shapes of all props. */

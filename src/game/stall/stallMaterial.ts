@@ -1,11 +1,24 @@
+import type { GpuTexture } from '../../gpu/GpuTexture.ts';
 import { ShaderModule } from '../../gpu/ShaderModule.ts';
 import type { Material } from '../../render/Material.ts';
 import { sceneMaterial } from '../../render/SceneMaterial.ts';
 import { gamePropsModule } from '../props/gamePropMaterial.ts';
-import type { StallTextures } from './StallKit.ts';
 import looks from './stallLooks.wgsl?raw';
 import surface from './stallSurface.wgsl?raw';
 import { LANTERN_GLASS_LAYER, STALL_LAYERS } from './stallTables.ts';
+
+/** Albedo, normals, and occlusion with roughness and metalness: one layer for each set of textures. */
+export interface StallTextureSet {
+  a: GpuTexture;
+  n: GpuTexture;
+  r: GpuTexture;
+}
+
+export interface StallTextures {
+  surf: StallTextureSet;
+  prop: StallTextureSet;
+  signs: GpuTexture;
+}
 
 const constants = Object.entries({ ...STALL_LAYERS, LANTERN_GLASS: LANTERN_GLASS_LAYER }).map(
   ([name, value]) => `const STALL_${name} = ${value};`,

@@ -1,5 +1,5 @@
 import type { Point, Side } from '../Figure.ts';
-import { add, cross, dot, type Frame, scale, unit } from '../kit/Frame.ts';
+import { add, BODY_FRAME, cross, dot, type Frame, scale, unit } from '../kit/Frame.ts';
 
 interface Bulk {
   centre: Point;
@@ -55,14 +55,7 @@ export function handFrame({ elbow, wrist, hand }: Physique, side: Side): Frame {
 }
 
 export function headFrame({ head }: Physique): Frame {
-  return {
-    ...head,
-    axes: [
-      [1, 0, 0],
-      [0, 1, 0],
-      [0, 0, 1],
-    ],
-  };
+  return { ...head, axes: BODY_FRAME.axes };
 }
 
 /** How far along a limb's bone a place lies, in centimetres from `from`, and the bone's length. */

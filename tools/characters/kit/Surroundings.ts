@@ -1,4 +1,5 @@
 import { clamp, lerp } from '../../../src/math/numbers.ts';
+import { directions } from '../../picture/directions.ts';
 import type { Point } from '../Figure.ts';
 import { add, dot } from './Frame.ts';
 import { type Box, FAR, growBox, type Shape } from './Shape.ts';
@@ -9,13 +10,7 @@ const CELL = 1.5;
 const REACH = 12;
 const STEPS = [2.5, 6, REACH];
 
-/** Directions that cover the sphere evenly. */
-const DIRECTIONS: readonly Point[] = Array.from({ length: 28 }, (_, i) => {
-  const y = 1 - (2 * i + 1) / 28;
-  const angle = i * Math.PI * (3 - Math.sqrt(5));
-  const radius = Math.sqrt(1 - y * y);
-  return [radius * Math.cos(angle), y, radius * Math.sin(angle)];
-});
+const DIRECTIONS: readonly Point[] = directions(28);
 
 /** The coarse distance to a whole figure, which tells how much of the sky a place sees. */
 export class Surroundings {

@@ -1,6 +1,6 @@
 import type { Point } from '../Figure.ts';
 import { type Bead, bow } from './bow.ts';
-import { add, type Frame, mix, toBody, toPart } from './Frame.ts';
+import { add, BODY_FRAME, type Frame, mix, toBody, toPart } from './Frame.ts';
 import { type Box, blendMin, boxAround, boxesMeet, type Distance, growBox, type Shape } from './Shape.ts';
 
 export function ellipsoid(centre: Point, radii: Point | number, axes?: Frame['axes']): Shape {
@@ -20,12 +20,6 @@ export function ellipsoid(centre: Point, radii: Point | number, axes?: Frame['ax
   };
   return axes ? placed(solid, { origin: centre, axes, scale: 1 }) : solid;
 }
-
-const UPRIGHT: Frame['axes'] = [
-  [1, 0, 0],
-  [0, 1, 0],
-  [0, 0, 1],
-];
 
 /** A rod with round ends; `toRadius` makes it taper. */
 export function capsule(from: Point, to: Point, radius: number, toRadius = radius): Shape {
@@ -69,7 +63,7 @@ export function roundedBox(centre: Point, half: Point, rounding: number, axes?: 
     return outside + Math.min(Math.max(u, v, w), 0) - rounding;
   };
   const solid: Shape = { distance, low: [-half[0], -half[1], -half[2]], high: half };
-  return placed(solid, { origin: centre, axes: axes ?? UPRIGHT, scale: 1 });
+  return placed(solid, { origin: centre, axes: axes ?? BODY_FRAME.axes, scale: 1 });
 }
 
 /** Solids that flow into each other over a width of their own. */
