@@ -141,9 +141,13 @@ test.each([
 ])('the %s is the same at every start, and what stands beside it follows the beach', (_, build) => {
   const slope = (x: number) => 0.1 * x;
   const [first, again] = [build(props, slope), build(props, slope)];
-  for (const name of Object.keys(first.attributes)) {
-    expect(first.attributes[name].array).toEqual(again.attributes[name].array);
-  }
+  const bytesOf = (geometry: BufferGeometry, name: string) =>
+    new Uint8Array(geometry.attributes[name].array.buffer);
+  // Number by number a comparison takes longer than building a stall.
+  const changed = Object.keys(first.attributes).filter(
+    name => Buffer.compare(bytesOf(first, name), bytesOf(again, name)) !== 0,
+  );
+  expect(changed).toEqual([]);
   const level = build(props, () => 0);
   const lowest = (geometry: BufferGeometry, from: number) => {
     const { position, aLayer } = geometry.attributes;
