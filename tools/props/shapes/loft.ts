@@ -1,5 +1,6 @@
 import { Vector3 } from 'three';
 import type { Chart, Corner, Shape } from '../Shape.ts';
+import { runningSums } from './runningSums.ts';
 
 export interface LoftOptions {
   places?: Vector3[][];
@@ -13,13 +14,15 @@ export interface LoftOptions {
 export function loft(rings: Vector3[][], options: LoftOptions = {}): Shape {
   const around = rings[0].length;
   const { closed = false, open = closed } = options;
-  const bands = distances(around, k =>
-    Math.max(...rings.map(ring => ring[k].distanceTo(ring[(k + 1) % around]))),
+  const bands = runningSums(
+    rings[0].map((_, k) => Math.max(...rings.map(ring => ring[k].distanceTo(ring[(k + 1) % around])))),
   );
-  const along = distances(closed ? rings.length : rings.length - 1, i => {
-    const next = rings[(i + 1) % rings.length];
-    return rings[i].reduce((sum, point, k) => sum + point.distanceTo(next[k]), 0) / around;
-  });
+  const along = runningSums(
+    rings.slice(0, closed ? undefined : -1).map((ring, i) => {
+      const next = rings[(i + 1) % rings.length];
+      return ring.reduce((sum, point, k) => sum + point.distanceTo(next[k]), 0) / around;
+    }),
+  );
   const faces: Corner[][] = [];
   const corner = (ring: number, k: number) => ({
     point: (ring % rings.length) * around + (k % around),
@@ -57,11 +60,4 @@ export function lid(outline: { point: Vector3; index: number }[]): Chart {
   return {
     faces: [outline.map(({ point, index }) => ({ point: index, u: point.dot(right), v: point.dot(up) }))],
   };
-}
-
-/** Running sums, from 0. */
-function distances(count: number, length: (i: number) => number): number[] {
-  const sums = [0];
-  for (let i = 0; i < count; i++) sums.push(sums[i] + length(i));
-  return sums;
 }

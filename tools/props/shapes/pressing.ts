@@ -1,6 +1,7 @@
 import { Vector2, Vector3 } from 'three';
 import { lerp } from '../../../src/math/numbers.ts';
 import type { Chart, Corner, Shape } from '../Shape.ts';
+import { runningSums } from './runningSums.ts';
 
 export interface PressingOptions {
   /** Radius of the edges round both faces. */
@@ -42,8 +43,10 @@ export function pressing(outline: Vector2[], depth: number, options: PressingOpt
       points.push(new Vector3(x - inset * outward[i].x, y - inset * outward[i].y, z));
     });
   }
-  const across = running(profile, (a, b) => Math.hypot(a.inset - b.inset, a.z - b.z));
-  const along = running([...outline, outline[0]], (a, b) => a.distanceTo(b));
+  const across = runningSums(
+    profile.slice(1).map(({ inset, z }, i) => Math.hypot(profile[i].inset - inset, profile[i].z - z)),
+  );
+  const along = reaches(outline);
   const wall = (ring: number, i: number): Corner => ({
     point: ring * around + (i % around),
     u: along[i],
@@ -125,7 +128,7 @@ export function rounded(
         .add(center),
     );
   });
-  const along = running([...path, path[0]], (a, b) => a.distanceTo(b));
+  const along = reaches(path);
   const length = along[along.length - 1];
   const steps = Math.round(length / spacing);
   return Array.from({ length: steps }, (_, i) => {
@@ -135,9 +138,7 @@ export function rounded(
   });
 }
 
-/** Running sums of the distances between neighbours, from 0. */
-function running<T>(items: T[], distance: (a: T, b: T) => number): number[] {
-  const sums = [0];
-  for (let i = 0; i + 1 < items.length; i++) sums.push(sums[i] + distance(items[i], items[i + 1]));
-  return sums;
+/** How far along a closed outline each of its points lies, and how long it is. */
+function reaches(outline: Vector2[]): number[] {
+  return runningSums(outline.map((point, i) => point.distanceTo(outline[(i + 1) % outline.length])));
 }

@@ -1,5 +1,6 @@
 import type { Vector3 } from 'three';
 import type { Chart, Corner, Shape } from '../Shape.ts';
+import { runningSums } from './runningSums.ts';
 
 export interface WrappingOptions {
   /** How many pieces it is cut into, from ring to ring. */
@@ -15,18 +16,17 @@ export function wrapping(rings: Vector3[][], { strips, places, straight = false 
   const length = (ring: Vector3[], i: number) => ring[i % around].distanceTo(ring[(i + 1) % around]);
   const side = (ring: number, i: number) =>
     straight ? rings.reduce((sum, own) => sum + length(own, i), 0) / rings.length : length(rings[ring], i);
-  const rise = rings.slice(1).map((ring, r) => {
-    return ring.reduce((sum, point, i) => sum + point.distanceTo(rings[r][i]), 0) / around;
-  });
-  const heights = [0];
-  for (const step of rise) heights.push(heights[heights.length - 1] + step);
+  const heights = runningSums(
+    rings
+      .slice(1)
+      .map((ring, r) => ring.reduce((sum, point, i) => sum + point.distanceTo(rings[r][i]), 0) / around),
+  );
   const charts: Chart[] = [];
   for (let strip = 0; strip < strips; strip++) {
     const [from, to] = [strip, strip + 1].map(end => Math.round((end * around) / strips));
     // Rings keep their lengths and fan out from the middle of the strip.
     const reach = rings.map((_, ring) => {
-      const sums = [0];
-      for (let i = from; i < to; i++) sums.push(sums[sums.length - 1] + side(ring, i));
+      const sums = runningSums(Array.from({ length: to - from }, (_, i) => side(ring, from + i)));
       return sums.map(sum => sum - sums[sums.length - 1] / 2);
     });
     const corner = (ring: number, i: number): Corner => ({
