@@ -31,9 +31,9 @@ if (isWanted('signs')) {
 }
 
 /** The best picture that is small enough. */
-function encode(texels: Uint8Array): Buffer {
+function encode(rgb: Uint8Array): Buffer {
   for (let quality = BEST_QUALITY; ; quality -= 2) {
-    const file = encodeJpeg(TEXELS, TEXELS, texels, quality);
+    const file = encodeJpeg({ width: TEXELS, height: TEXELS, rgb }, quality);
     if (file.length <= MOST_BYTES) return file;
   }
 }

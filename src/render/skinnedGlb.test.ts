@@ -1,6 +1,6 @@
 import { Matrix4, Quaternion, Vector3 } from 'three';
 import { afterEach, expect, test, vi } from 'vitest';
-import { GlbWriter } from '../testing/makeGlb.ts';
+import { GlbWriter } from './GlbWriter.ts';
 import { accessorFloats } from './glbAccessor.ts';
 import type { GltfDocument } from './gltfDocument.ts';
 import { loadSkinnedGlb, parseSkinnedGlb } from './skinnedGlb.ts';

@@ -1,3 +1,5 @@
+import type { Picture } from '../picture/encodeJpeg.ts';
+
 /** Metres: x to the figure's left, y up, z to the front. */
 export type Point = readonly [x: number, y: number, z: number];
 
@@ -29,13 +31,6 @@ export type Landmark =
   | `thigh${Side}`
   | `knee${Side}`
   | `ankle${Side}`;
-
-/** Rows of RGB bytes from the top. */
-export interface Picture {
-  width: number;
-  height: number;
-  rgb: Uint8Array;
-}
 
 /** What a sculptor hands to the rig: one skin of triangles with its maps, standing on y = 0 and facing +z. */
 export interface Figure {

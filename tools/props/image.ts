@@ -13,6 +13,6 @@ export function sharpen(texels: Float32Array, side: number, strength: number): F
 
 /** A JPEG of numbers from 0 to 1. */
 export function jpeg(texels: Float32Array, side: number): Buffer {
-  const bytes = Uint8Array.from(texels, value => Math.round(255 * clamp(value, 0, 1)));
-  return encodeJpeg(side, side, bytes, 90);
+  const rgb = Uint8Array.from(texels, value => Math.round(255 * clamp(value, 0, 1)));
+  return encodeJpeg({ width: side, height: side, rgb }, 90);
 }

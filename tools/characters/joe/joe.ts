@@ -1,9 +1,9 @@
 import { eyes } from '../anatomy/eyes.ts';
-import { hand } from '../anatomy/hand.ts';
+import { hands } from '../anatomy/hands.ts';
 import { head } from '../anatomy/head.ts';
 import { landmarksOf } from '../anatomy/landmarks.ts';
-import { handFrame, headFrame, SIDES } from '../anatomy/Physique.ts';
-import { type Complexion, paintFace, paintHand, skinRelief } from '../anatomy/skin.ts';
+import { headFrame } from '../anatomy/Physique.ts';
+import { type Complexion, paintFace, skinRelief } from '../anatomy/skin.ts';
 import { teeth } from '../anatomy/teeth.ts';
 import { noise } from '../kit/noise.ts';
 import { type Color, type FigurePlan, type Part, shade } from '../kit/Part.ts';
@@ -43,21 +43,6 @@ const headPart: Part = {
   paint: paintFace(FEATURES, COMPLEXION),
 };
 
-const hands = SIDES.map(
-  (side): Part => ({
-    name: `hand${side}`,
-    frame: handFrame(PHYSIQUE, side),
-    shape: hand(),
-    cell: 0.13,
-    triangles: 1700,
-    isHidden: ([x]) => x < -3.5,
-    side: (_, [, , z]) => (z > 0 ? 0 : 1),
-    detail: 1.35,
-    relief: skinRelief,
-    paint: paintHand(COMPLEXION),
-  }),
-);
-
 /** Joe, who buys fish: a stout old man with a white beard, in oilskins. */
 export default {
   name: 'joe',
@@ -79,7 +64,7 @@ export default {
       isHidden: ([x, y, z]) => bibOutline(x, y, z) < -1.5 && trunk.distance(x, y, z) < 0.6,
       color: ({ at: [x, y, z] }) => shade(NAVY, 1 + 0.09 * noise(1.7 * x, 1.7 * y, 1.7 * z)),
     }),
-    ...hands,
+    ...hands({ physique: PHYSIQUE, complexion: COMPLEXION, arm: 3.5, triangles: 1700, detail: 1.35 }),
     beanie,
     nape,
     brows,

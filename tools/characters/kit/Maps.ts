@@ -1,6 +1,6 @@
+import type { Picture } from '../../picture/encodeJpeg.ts';
 import { fillGaps } from '../../picture/fillGaps.ts';
 import { halve } from '../../picture/halve.ts';
-import type { Picture } from '../Figure.ts';
 import type { Color } from './Part.ts';
 
 /** How surely a texel belongs to a triangle: it may only touch it, or lie in it. */

@@ -1,7 +1,5 @@
 import { smoothstep } from '../../../src/math/numbers.ts';
-import { hand } from '../anatomy/hand.ts';
-import { alongBone, handFrame, mirror, SIDES } from '../anatomy/Physique.ts';
-import { paintHand, skinRelief } from '../anatomy/skin.ts';
+import { alongBone, mirror, SIDES } from '../anatomy/Physique.ts';
 import type { Point } from '../Figure.ts';
 import { mix } from '../kit/Frame.ts';
 import { layeredNoise } from '../kit/noise.ts';
@@ -12,7 +10,6 @@ import { settleOn } from '../kit/strands.ts';
 import { boots, SOLE } from '../wardrobe/boots.ts';
 import { sweater } from '../wardrobe/sweater.ts';
 import { PHYSIQUE } from './build.ts';
-import { COMPLEXION } from './face.ts';
 
 const CREAM: Color = [0.84, 0.78, 0.66];
 const BRICK: Color = [0.56, 0.16, 0.11];
@@ -53,21 +50,6 @@ export const stripedSweater = sweater({
     Math.abs(x) < 18 && (y < 99 || (z > 4 && y < 124 && Math.abs(x) < (y < 108 ? 9 : 6.4))),
   color: stripes,
 });
-
-export const hands = SIDES.map(
-  (side): Part => ({
-    name: `hand${side}`,
-    frame: handFrame(PHYSIQUE, side),
-    shape: hand(),
-    cell: 0.13,
-    triangles: 1450,
-    isHidden: ([x]) => x < -8.5,
-    side: (_, [, , z]) => (z > 0 ? 0 : 1),
-    detail: 1.3,
-    relief: skinRelief,
-    paint: paintHand(COMPLEXION),
-  }),
-);
 
 const plainBoots = boots({
   physique: PHYSIQUE,

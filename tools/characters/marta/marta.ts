@@ -1,12 +1,13 @@
 import { eyes } from '../anatomy/eyes.ts';
+import { hands } from '../anatomy/hands.ts';
 import { landmarksOf } from '../anatomy/landmarks.ts';
 import { headFrame } from '../anatomy/Physique.ts';
 import { teeth } from '../anatomy/teeth.ts';
 import type { FigurePlan } from '../kit/Part.ts';
 import { apron, pocketed } from './apron.ts';
 import { FEATURES, PHYSIQUE } from './build.ts';
-import { hands, leatherBoots, stripedSweater } from './clothes.ts';
-import { brows, face } from './face.ts';
+import { leatherBoots, stripedSweater } from './clothes.ts';
+import { brows, COMPLEXION, face } from './face.ts';
 import { hair } from './hair.ts';
 import { looseHair } from './looseHair.ts';
 import { trousers } from './trousers.ts';
@@ -26,7 +27,7 @@ export default {
     pocketed,
     stripedSweater,
     trousers,
-    ...hands,
+    ...hands({ physique: PHYSIQUE, complexion: COMPLEXION, arm: 8.5, triangles: 1450, detail: 1.3 }),
     leatherBoots,
     looseHair,
     brows,

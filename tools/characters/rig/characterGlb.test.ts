@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest';
 import { SkinPose } from '../../../src/render/SkinPose.ts';
 import { type GlbAnimation, parseSkinnedGlb } from '../../../src/render/skinnedGlb.ts';
+import type { Picture } from '../../picture/encodeJpeg.ts';
 import { landmarksOf } from '../anatomy/landmarks.ts';
 import { torso } from '../anatomy/torso.ts';
-import type { Figure, Picture } from '../Figure.ts';
+import type { Figure } from '../Figure.ts';
 import * as joe from '../joe/build.ts';
 import * as marta from '../marta/build.ts';
 import { characterGlb } from './characterGlb.ts';

@@ -1,8 +1,8 @@
-import { encode } from 'jpeg-js';
 import { Quaternion } from 'three';
+import { GlbWriter } from '../../../src/render/GlbWriter.ts';
 import type { GltfDocument } from '../../../src/render/gltfDocument.ts';
-import { GlbWriter } from '../../../src/testing/makeGlb.ts';
-import type { Figure, Picture } from '../Figure.ts';
+import { encodeJpeg } from '../../picture/encodeJpeg.ts';
+import type { Figure } from '../Figure.ts';
 import { IDLE_LENGTH, idle } from '../movements/idle.ts';
 import { joeTalks, martaTalks, TALK_LENGTH } from '../movements/talk.ts';
 import { WAVE_LENGTH, wave } from '../movements/wave.ts';
@@ -60,9 +60,9 @@ export function characterGlb(figure: Figure): Uint8Array {
     ],
     textures: [{ source: 0 }, { source: 1 }, { source: 2 }],
     images: [
-      { bufferView: writer.view(jpegOf(figure.albedo, 90)), mimeType: 'image/jpeg' },
-      { bufferView: writer.view(jpegOf(figure.normal, 80)), mimeType: 'image/jpeg' },
-      { bufferView: writer.view(jpegOf(figure.orm, 85)), mimeType: 'image/jpeg' },
+      { bufferView: writer.view(encodeJpeg(figure.albedo, 90)), mimeType: 'image/jpeg' },
+      { bufferView: writer.view(encodeJpeg(figure.normal, 80)), mimeType: 'image/jpeg' },
+      { bufferView: writer.view(encodeJpeg(figure.orm, 85)), mimeType: 'image/jpeg' },
     ],
     animations: [...COMMON, talk].map(movement => writeClip(writer, new Poser(figure), joints, movement)),
   };
@@ -97,13 +97,6 @@ function writeSkin(writer: GlbWriter, figure: Figure, joints: readonly Joint[]) 
     indices: writer.accessor(positions.length / 3 < 65_536 ? Uint16Array.from(indices) : indices, 'SCALAR'),
     material: 0,
   };
-}
-
-function jpegOf({ width, height, rgb }: Picture, quality: number): Uint8Array {
-  const data = new Uint8Array(4 * width * height).fill(255);
-  for (let from = 0, to = 0; from < rgb.length; from += 3, to += 4)
-    data.set(rgb.subarray(from, from + 3), to);
-  return encode({ width, height, data }, quality).data;
 }
 
 function writeClip(

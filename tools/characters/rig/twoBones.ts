@@ -51,7 +51,7 @@ function turnBetween(rest: Vector3, pole: Vector3, bone: Vector3, hinge: Vector3
 }
 
 /** Of a bone's direction and something across it. */
-export function frameOf(bone: Vector3, across: Vector3): Quaternion {
+function frameOf(bone: Vector3, across: Vector3): Quaternion {
   const x = bone.clone().normalize();
   const y = across.clone().addScaledVector(x, -across.dot(x)).normalize();
   return new Quaternion().setFromRotationMatrix(new Matrix4().makeBasis(x, y, x.clone().cross(y)));

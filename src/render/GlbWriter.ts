@@ -1,4 +1,4 @@
-import type { GltfAccessor, GltfDocument } from '../render/gltfDocument.ts';
+import type { GltfAccessor, GltfDocument } from './gltfDocument.ts';
 
 type Values = Int8Array | Uint8Array | Int16Array | Uint16Array | Uint32Array | Float32Array;
 
