@@ -30,6 +30,8 @@ export default defineConfig({
           name: 'gpu',
           include: [browserTests],
           testTimeout: 60_000,
+          // The first shaders of a file compile in its hooks, slowly on a busy machine.
+          hookTimeout: 120_000,
           browser: {
             enabled: true,
             headless: true,

@@ -1,5 +1,5 @@
 import { Scene, Vector3 } from 'three';
-import { expect, test, vi } from 'vitest';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { seededRandom } from '../../math/numbers.ts';
 import { Colliders } from '../../world/terrain/Colliders.ts';
 import { WorldLayout } from '../../world/terrain/WorldLayout.ts';
@@ -12,6 +12,10 @@ import { QuestBoard } from './QuestBoard.ts';
 
 /** A beach whose waterline lies near the northern end of where things are washed up. */
 const terrain = { heightAt: (_x: number, z: number) => (-46 - z) * 0.25 };
+
+// The stalls' files are still on their way.
+beforeAll(() => vi.stubGlobal('__assetFile', () => new Promise(() => {})));
+afterAll(() => vi.unstubAllGlobals());
 
 test('the night washes things up on dry sand, and each is taken once', () => {
   const scene = new Scene();
