@@ -40,6 +40,11 @@ export interface LocalLightSource {
   d2?: number;
 }
 
+/** How brightly the lamps of the world burn at this hour. */
+export function lampStrength(): number {
+  return smoothstep(0.15, 0.75, sharedUniforms.night.value);
+}
+
 const right = new Vector3();
 const up = new Vector3();
 const forward = new Vector3();
@@ -95,7 +100,7 @@ export class LocalLights {
     FLASH.on.value = Number(hasFlash);
     if (hasFlash) this._aimFlashlight(camera, dt);
     const first = Number(hasFlash);
-    const night = smoothstep(0.15, 0.75, sharedUniforms.night.value) * this.strength;
+    const night = lampStrength() * this.strength;
     localLightParams.fields.count.value =
       night > 0.002 && this.enabled ? this._packLamps(first, night) : first;
   }

@@ -23,7 +23,7 @@ export function buildGame(app: App) {
   const surroundings = { scene, terrain, colliders };
   const stand = new FishStand(surroundings);
   const chandlery = new Chandlery({ ...surroundings, material: stand.material });
-  const campfire = new Campfire(surroundings);
+  const campfire = new Campfire({ ...surroundings, sceneCopy: app.sceneRenderer?.opaqueCopy });
   for (const light of [campfire.light, stand.lantern, chandlery.lantern]) localLights?.add(light);
   const floodlights = addFloodlights(app);
 

@@ -1,34 +1,50 @@
 import { type BufferGeometry, Color, Vector3 } from 'three';
 import { cylinderPart, spherePart } from '../../boat/partShapes.ts';
-import type { LocalLightSource } from '../../post/LocalLights.ts';
+import type { RenderTarget } from '../../gpu/RenderTarget.ts';
+import { type LocalLightSource, lampStrength } from '../../post/LocalLights.ts';
 import type { GameCampfire } from '../GameWorld.ts';
 import { createGamePropMaterial } from '../props/gamePropMaterial.ts';
+import { Flames } from './Flames.ts';
 import { GamePlace, type PlaceOptions } from './GamePlace.ts';
 import { PropParts } from './PropParts.ts';
 import { campfireSite } from './sites.ts';
 
+const LIGHT = 2.2;
+
+export interface CampfireOptions extends PlaceOptions {
+  /** The view without what is transparent; nothing is seen to burn without it. */
+  sceneCopy?: RenderTarget;
+}
+
 /** The fire on the beach: it cooks the catch, and lights the night. */
 export class Campfire extends GamePlace implements GameCampfire {
   readonly light: LocalLightSource;
+  private readonly _flames: Flames | undefined;
   private _time = 20 * Math.random();
 
-  constructor(options: PlaceOptions) {
+  constructor(options: CampfireOptions) {
     super(options, 'Campfire', campfireSite, 3);
     this._build(buildFirePit(), createGamePropMaterial('campfire'));
     this._block(options.colliders, [{ tag: 'campfire', y: 0.4, half: [0.9, 0.8, 0.9] }]);
     this.light = {
       position: this.position.clone().add(new Vector3(0, 0.55, 0)),
       color: new Color(1, 0.5, 0.18),
-      intensity: 2.2,
+      intensity: LIGHT,
       range: 9,
       kind: 'campfire',
       scale: 1,
     };
+    if (options.sceneCopy) {
+      this._flames = new Flames(options.sceneCopy);
+      this.group.add(this._flames.mesh);
+    }
   }
 
   update(dt: number): void {
     this._time += dt;
-    this.light.intensity = 2.2 + 0.35 * Math.sin(5.3 * this._time) + 0.2 * Math.sin(13.7 * this._time);
+    const vigour = 1 + 0.16 * Math.sin(5.3 * this._time) + 0.09 * Math.sin(13.7 * this._time);
+    this.light.intensity = LIGHT * vigour;
+    this._flames?.update(lampStrength(), vigour);
   }
 }
 
