@@ -9,10 +9,15 @@ import { SceneMesh } from '../../render/SceneMesh.ts';
 import code from './flames.wgsl?raw';
 
 /** The space that flames can reach, over the middle of the pit. */
-const LOWEST = new Vector3(-0.36, 0, -0.36);
-const HIGHEST = new Vector3(0.36, 1, 0.36);
+const LOWEST = new Vector3(-0.34, 0, -0.34);
+const HIGHEST = new Vector3(0.34, 1.1, 0.34);
 /** Metres per second at which they rise. */
 const RISE = 1.3;
+
+const OUTPUT = `
+  (*r).color = fireColor(in.vs.vLocal, in.P, in.V, in.pixel);
+  (*r).velocity += vec4f(flameRestlessness((*r).color.a), 0.0, 0.0);
+`;
 
 const vec3 = ({ x, y, z }: Vector3) => `vec3f(${[x, y, z].map(wgslFloat).join(', ')})`;
 
@@ -43,7 +48,7 @@ ${code}`,
       varyings: { vLocal: 'vec3f' },
       // What the eye follows is the rising gas, not the box.
       vertex: 'o.vLocal = v.position;\nv.prevWorldOffset = vec3f(0.0, -FLAME_RISE * frame.dt, 0.0);',
-      output: '(*r).color = fireColor(in.vs.vLocal, in.P, in.V, in.pixel);',
+      output: OUTPUT,
     });
     this._material.lightingHooks = false;
     const size = HIGHEST.clone().sub(LOWEST);
