@@ -12,6 +12,7 @@ import { openView } from '../stages/openView.ts';
 import { shapeIsland } from '../stages/shapeIsland.ts';
 import { surfaceIsland } from '../stages/surfaceIsland.ts';
 import type { Stage } from '../stages.ts';
+import { keepIslandDry } from './keepIslandDry.ts';
 import { createSandPlane } from './SandPlane.ts';
 
 /** On the dry beach, a few steps from the water. */
@@ -59,6 +60,7 @@ export async function openStand(stand: Stand): Promise<OpenStand> {
     buildSky,
     stand.terrain && shapeIsland,
     stand.terrain && surfaceIsland,
+    stand.terrain && !stand.water && keepIslandDry,
     !stand.water && laySand,
     stand.boat && buildBoat,
     stand.water && flood,
