@@ -22,7 +22,7 @@ fn beachSandAt(g: Ground, z: Zones) -> BeachSand {
   let wrackBand = smoothstep(1.15, 1.4, line) * (1.0 - smoothstep(1.7, 2.1, line));
   let density =
     0.2 * smoothstep(0.62, 0.85, g.macroB + 0.3 * g.dM.a) + wrackBand * smoothstep(0.3, 0.6, g.dM.g);
-  let pebbles = smoothstep(0.66, 0.8, g.dN.b) *
+  let pebbles = smoothstep(0.66, 0.8, g.dF.b) *
     sat(density) *
     smoothstep(0.6, 0.9, g.sandMask) *
     z.land *
