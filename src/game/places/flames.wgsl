@@ -1,6 +1,6 @@
 // Flames and embers of a small wood fire. Places are in metres from the middle of the sand below it.
 
-const FLAME_STEPS = 18;
+const FLAME_STEPS = 24;
 const FLAME_FAINTEST = 0.004;
 const TONGUES = 5;
 // Foot, height and radius.
