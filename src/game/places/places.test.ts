@@ -1,5 +1,7 @@
 import { Scene, Vector3 } from 'three';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { sharedUniforms } from '../../gpu/frameBlock.ts';
+import { RenderTarget } from '../../gpu/RenderTarget.ts';
 import { seededRandom } from '../../math/numbers.ts';
 import { Colliders } from '../../world/terrain/Colliders.ts';
 import { WorldLayout } from '../../world/terrain/WorldLayout.ts';
@@ -60,6 +62,18 @@ test('fire and board stand on the ground, block the way, and are used from nearb
     );
     expect([box?.solid, (box?.bottom ?? Infinity) < position.y + 0.01]).toEqual([true, true]);
   }
+});
+
+test('the fire burns while the lamps of the night do', () => {
+  const { night } = sharedUniforms;
+  const fire = new Campfire({ scene: new Scene(), terrain, sceneCopy: new RenderTarget(1, 1) });
+  const flames = fire.group.getObjectByName('Flames');
+  const burnsAt = (value: number) => {
+    night.value = value;
+    fire.update(0.1);
+    return flames?.visible;
+  };
+  expect([0, 0.1, 0.3, 1, 0].map(burnsAt)).toEqual([false, false, true, true, false]);
 });
 
 test('nothing of the game stands between the start and the pier', () => {
