@@ -13,9 +13,7 @@ import { PropParts } from './PropParts.ts';
 import { campfireSite } from './sites.ts';
 
 const LIGHT = 2.2;
-const STONES = 11;
 const COALS = 16;
-const LOGS = 5;
 
 export interface CampfireOptions extends PlaceOptions {
   /** The view without what is transparent; nothing is seen to burn without it. */
@@ -58,31 +56,28 @@ export class Campfire extends GamePlace implements GameCampfire {
 function buildFirePit(): BufferGeometry {
   const parts = new PropParts();
   const random = seededRandom(7);
-  const around = (radius: number, angle: number) => [radius * Math.cos(angle), radius * Math.sin(angle)];
   parts.add(spherePart(0.45, 20, 8), { color: 0x57524c, rough: 0.95 }, 0, 0, 0, 0, 0, 0, 1, 0.07, 1);
 
-  for (let k = 0; k < STONES; k++) {
-    const angle = (2 * Math.PI * (k + 0.3 * random())) / STONES;
-    const [x, z] = around(0.43 + 0.04 * random(), angle);
-    const size = 0.095 + 0.035 * random();
-    const stone = { color: [0x6e6a62, 0x5c5a56, 0x7a7268][k % 3], rough: 0.92 };
+  for (let k = 0; k < 8; k++) {
+    const angle = (k * Math.PI) / 4;
+    const [x, z] = [0.46 * Math.cos(angle), 0.46 * Math.sin(angle)];
+    const stone = { color: 0x6e6e68, rough: 0.92 };
     const shape = buildRockGeometry(rockStyles[k % 3], 31 + k, 2);
-    parts.add(shape, stone, x, 0.4 * size, z, 0, -angle, 0, size, size, size);
+    parts.add(shape, stone, x, 0.035, z, 0, angle, 0, 0.115, 0.115 * (0.7 + 0.15 * (k % 3)), 0.115);
   }
+  const embers = { color: 0x1c1816, rough: 0.9 };
   for (let k = 0; k < COALS; k++) {
-    const [x, z] = around(0.2 * Math.sqrt((k + 0.5) / COALS), 2.4 * k);
+    const radius = 0.2 * Math.sqrt((k + 0.5) / COALS);
+    const [x, z] = [radius * Math.cos(2.4 * k), radius * Math.sin(2.4 * k)];
     const size = 0.035 + 0.02 * random();
-    const coal = { color: 0x1c1816, rough: 0.9 };
     const shape = buildRockGeometry(rockStyles[1], 61 + k, 1);
-    parts.add(shape, coal, x, 0.06 - 0.12 * Math.hypot(x, z), z, 0, 6 * random(), 0, size, size, size);
+    parts.add(shape, embers, x, 0.06 - 0.12 * radius, z, 0, 6 * random(), 0, size, size, size);
   }
-  for (let k = 0; k < LOGS; k++) {
-    const angle = (2 * Math.PI * (k + 0.4 * random())) / LOGS;
-    const [footX, footZ] = around(0.27, angle);
-    const [tipX, tipZ] = around(0.06, angle + 2.4);
-    const tip = [tipX, 0.25 + 0.08 * random(), tipZ] as const;
-    const log = { color: 0x3b2a1d, rough: 0.9, pattern: 1 };
-    parts.add(rodBetween([footX, 0.03, footZ], tip, 0.042, 9, 0.033), log);
+  for (let k = 0; k < 3; k++) {
+    const angle = (k * 2 * Math.PI) / 3;
+    const foot = [0.27 * Math.cos(angle), 0.03, 0.27 * Math.sin(angle)] as const;
+    const tip = [0.07 * Math.cos(angle + 2.4), 0.3, 0.07 * Math.sin(angle + 2.4)] as const;
+    parts.add(rodBetween(foot, tip, 0.045, 10, 0.04), { color: 0x42301f, rough: 0.88, pattern: 1 });
   }
   return parts.merged();
 }
