@@ -137,11 +137,14 @@ export class Bench {
     post.outputTexture = output;
     try {
       if (typeof view === 'string') await this._lookBesideSun(view, dt);
-      await this._frames(frames, dt);
+      const settling = Math.ceil(frames / 2);
+      await this._frames(settling, dt);
       this._renewSkyLight();
       await this._frames(1, dt);
       this._adaptEye(post);
-      await this._frames(1, dt);
+      // Edges would keep the light of another hour for a while: at night, those of the day glittered.
+      post.taau.restart();
+      await this._frames(frames - settling + 1, dt);
       for (let k = 0; k < seq; k++) {
         if (k > 0) await this._frames(every, dt);
         yield await readTexture(output);
