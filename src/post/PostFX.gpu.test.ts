@@ -77,6 +77,22 @@ test.each([
   for (let i = 0; i < 3; i++) expect(Math.abs(color[i] - expected[i])).toBeLessThan(0.7);
 });
 
+test('deep shade is opened by day, and stays dark at night', async () => {
+  const { post, output, draw } = makePicture('0.03');
+  post.aeUniforms.set('enabled', 0);
+  for (const [name, value] of Object.entries({ ...UNGRADED, bloom: 0 })) {
+    post.uniforms.set(name as keyof typeof UNGRADED, value);
+  }
+  const shown = async (night: number) => {
+    sharedUniforms.night.value = night;
+    draw();
+    return (await middleColor(output))[0];
+  };
+  const dark = await shown(1);
+  expect(dark).toBeGreaterThan(8);
+  expect((await shown(0)) / dark).toBeGreaterThan(1.3);
+});
+
 test.each([
   [0.05, 0, 2.794],
   [2, 0, 0.711],

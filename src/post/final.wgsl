@@ -66,10 +66,19 @@ fn triangularNoise(a: vec2u, b: vec2u) -> f32 {
   return postHash(a, frame.frameIndex) + postHash(b, frame.frameIndex) - 1.0;
 }
 
+// The film's curve presses all that is darker than this into black, where eyes still tell a wood from its hill.
+const DEEP_SHADE = 0.04;
+
+// Nights stay dark.
+fn openShadows(c: vec3f) -> vec3f {
+  return c * (1.0 + post.shadows * (1.0 - frame.night) * exp(-luminance(c) / DEEP_SHADE));
+}
+
 fn grade(light: vec3f, uv: vec2f) -> vec3f {
   var c = light * vec3f(1.0 + post.warmth, 1.0, 1.0 - post.warmth);
   c = mix(vec3f(luminance(c)), c, post.saturation);
   c = pow(max(c, vec3f(0.0)) / 0.18, vec3f(post.contrast)) * 0.18;
+  c = openShadows(c);
   let fromCentre = length((uv - 0.5) * vec2f(1.0, 0.8));
   return c * (1.0 - smoothstep(0.25, 0.75, fromCentre) * post.vignette);
 }
