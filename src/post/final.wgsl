@@ -69,9 +69,10 @@ fn triangularNoise(a: vec2u, b: vec2u) -> f32 {
 // The film's curve presses all that is darker than this into black, where eyes still tell a wood from its hill.
 const DEEP_SHADE = 0.04;
 
-// Nights stay dark.
+// Nights stay dark, and the water deep.
 fn openShadows(c: vec3f) -> vec3f {
-  return c * (1.0 + post.shadows * (1.0 - frame.night) * exp(-luminance(c) / DEEP_SHADE));
+  let amount = post.shadows * (1.0 - frame.night) * (1.0 - frame.cameraUnderwater);
+  return c * (1.0 + amount * exp(-luminance(c) / DEEP_SHADE));
 }
 
 fn grade(light: vec3f, uv: vec2f) -> vec3f {

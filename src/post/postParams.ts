@@ -11,7 +11,7 @@ export function createPostParams() {
       saturation: ['f32', 1.06],
       contrast: ['f32', 1.04],
       /** How much brighter the darkest places are shown by day: 1 is twice as bright. Daylight itself stays as it is. */
-      shadows: ['f32', 1],
+      shadows: ['f32', 0.7],
       /** Above 0 toward amber, below toward blue. */
       warmth: ['f32', 0.02],
       grain: ['f32', 0.012],
