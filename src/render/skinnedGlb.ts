@@ -1,5 +1,5 @@
 import { Matrix4, Quaternion, Vector3 } from 'three';
-import './assetHooks.ts';
+import { fetchAsset } from './fetchAsset.ts';
 import {
   type AccessorRecord,
   accessorFloats,
@@ -74,10 +74,7 @@ const CHUNK_BINARY = 0x004e4942;
 const TRIANGLES = 4;
 
 export async function loadSkinnedGlb(url: string): Promise<ParsedGlb> {
-  if (globalThis.__assetFile) return parseSkinnedGlb(await globalThis.__assetFile(url));
-  const response = await fetch(url);
-  if (!response.ok) throw new Error(`GLB: ${url} ${response.status}`);
-  return parseSkinnedGlb(await response.arrayBuffer());
+  return parseSkinnedGlb(await fetchAsset('GLB', url));
 }
 
 /** Reads a whole GLB file; the image bytes of the result are views into `buffer`. */

@@ -1,12 +1,9 @@
-import '../../render/assetHooks.ts';
 import type { DecodedImage } from '../../render/assetHooks.ts';
 import { decodeImage } from '../../render/decodeImage.ts';
+import { fetchAsset } from '../../render/fetchAsset.ts';
 
-export async function fetchStallFile(url: string): Promise<ArrayBuffer> {
-  if (globalThis.__assetFile) return globalThis.__assetFile(url);
-  const response = await fetch(url);
-  if (!response.ok) throw new Error(`StallKit: ${url} ${response.status}`);
-  return response.arrayBuffer();
+export function fetchStallFile(url: string): Promise<ArrayBuffer> {
+  return fetchAsset('StallKit', url);
 }
 
 export async function loadStallImage(url: string): Promise<DecodedImage> {
