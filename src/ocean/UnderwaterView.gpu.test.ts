@@ -26,6 +26,8 @@ function lookAtWall(height: number, mask = [0, 0]) {
   });
   const maskTexture = new GpuTexture({ data: new Uint8Array([...mask.map(value => 255 * value), 0, 0]) });
   const view = new UnderwaterView({ depthTexture, maskTexture, query });
+  // The water alone, before an eye gets used to it.
+  view.uniforms.set('whiteBalance', 0);
   view.setSize(SIZE, SIZE);
   view.mediumTexture = new GpuTexture({ format: 'r8unorm', data: new Uint8Array([height < 0 ? 255 : 0]) });
   return view;

@@ -37,7 +37,7 @@ export class UnderwaterView implements UnderwaterPartner {
       /** 0 makes the water clear. */
       enabled: ['f32', 1],
       /** How far an eye gets used to the blue light, from 0 to 1. */
-      whiteBalance: ['f32', 0],
+      whiteBalance: ['f32', 1],
       /** 1 in frames in which the shafts were drawn. */
       hasShafts: ['f32', 0],
     },

@@ -16,7 +16,6 @@ export function buildPicture(app: App) {
   if (query) {
     const maskTexture = sceneRenderer.waterMaskTexture;
     app.underwater = new UnderwaterView({ depthTexture, maskTexture, query, caustics });
-    app.underwater.uniforms.set('whiteBalance', 1);
   }
   if (app.atmosphere && !qs.has('noHaze')) {
     app.haze = new Haze({
