@@ -10,6 +10,8 @@ let sea: OceanFFT;
 beforeAll(async () => {
   await GPU.init();
   sea = new OceanFFT();
+  sea.update(0);
+  await read(sea.displacementTexture, 0, 0);
 });
 
 /** One channel of a layer. */

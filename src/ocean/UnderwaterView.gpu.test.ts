@@ -12,7 +12,12 @@ import { UnderwaterView } from './UnderwaterView.ts';
 const SIZE = 16;
 const [NEAR, FAR] = [0.1, 1000];
 
-beforeAll(() => GPU.init());
+beforeAll(async () => {
+  await GPU.init();
+  createStillSea();
+  GPU.submit();
+  await GPU.requireDevice().queue.onSubmittedWorkDone();
+});
 
 /** Ten metres before a white wall, at a height over the water; `mask` is what the sea's own pixels say. */
 function lookAtWall(height: number, mask = [0, 0]) {

@@ -1,14 +1,15 @@
 // A seamless mat of sea foam: ragged rafts with holes of three sizes, and fine bubbles. Every noise wraps
 // its lattice at a whole number of cells, so the pattern continues across the tile's edges.
 
-fn hash2(p: vec2f) -> vec2f {
-  let q = vec2f(dot(p, vec2f(127.1, 311.7)), dot(p, vec2f(269.5, 183.3)));
-  return fract(sin(q) * 43758.5453);
-}
+// Picked for the density of the mat.
+const SEED = 377u;
 
-// Modulo that wraps negative lattice indices too.
-fn fmod2(x: vec2f, cells: f32) -> vec2f {
-  return x - cells * floor(x / cells);
+// Two random numbers for a cell. From integers: the sine of a large angle differs from adapter to adapter.
+fn hash2(cell: vec2f, cells: f32) -> vec2f {
+  let period = i32(cells);
+  let wrapped = vec2u((vec2i(cell) + period) % period);
+  let h = pcg3(vec3u(wrapped, SEED));
+  return vec2f(u32ToUnit(h.x), u32ToUnit(h.y));
 }
 
 // Distance to the nearest feature point.
@@ -20,7 +21,7 @@ fn worley(uv: vec2f, cells: f32) -> f32 {
   for (var y = -1; y <= 1; y++) {
     for (var x = -1; x <= 1; x++) {
       let o = vec2f(f32(x), f32(y));
-      nearest = min(nearest, length(o + hash2(fmod2(i + o, cells)) - f));
+      nearest = min(nearest, length(o + hash2(i + o, cells) - f));
     }
   }
   return nearest;
@@ -31,10 +32,10 @@ fn vnoise(uv: vec2f, cells: f32) -> f32 {
   let i = floor(p);
   let f = fract(p);
   let u = f * f * (3.0 - 2.0 * f);
-  let a = hash2(fmod2(i, cells)).x;
-  let b = hash2(fmod2(i + vec2f(1.0, 0.0), cells)).x;
-  let c = hash2(fmod2(i + vec2f(0.0, 1.0), cells)).x;
-  let d = hash2(fmod2(i + 1.0, cells)).x;
+  let a = hash2(i, cells).x;
+  let b = hash2(i + vec2f(1.0, 0.0), cells).x;
+  let c = hash2(i + vec2f(0.0, 1.0), cells).x;
+  let d = hash2(i + 1.0, cells).x;
   return mix(mix(a, b, u.x), mix(c, d, u.x), u.y);
 }
 

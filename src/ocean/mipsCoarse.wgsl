@@ -2,10 +2,8 @@
 
 fn mean(layer: u32, p: vec2u, side: u32) -> vec4f {
   var sum = vec4f(0.0);
-  for (var y = 0u; y < side; y++) {
-    for (var x = 0u; x < side; x++) {
-      sum += mipMid[2u * (layer * 64u + (p.y + y) * 8u + p.x + x) + MIP_TEXTURE];
-    }
+  for (var i = 0u; i < side * side; i++) {
+    sum += mipMid[2u * (layer * 64u + (p.y + i / side) * 8u + p.x + i % side) + MIP_TEXTURE];
   }
   return sum / f32(side * side);
 }

@@ -10,10 +10,8 @@ fn source(layer: u32, p: vec2u) -> vec4f {
 // Mean of the square of `side` × `side` values of level 2 that starts at p.
 fn mean(p: vec2u, side: u32) -> vec4f {
   var sum = vec4f(0.0);
-  for (var y = 0u; y < side; y++) {
-    for (var x = 0u; x < side; x++) {
-      sum += level2[(p.y + y) * 8u + p.x + x];
-    }
+  for (var i = 0u; i < side * side; i++) {
+    sum += level2[(p.y + i / side) * 8u + p.x + i % side];
   }
   return sum / f32(side * side);
 }

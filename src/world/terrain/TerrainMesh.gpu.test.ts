@@ -27,21 +27,29 @@ afterEach(async () => {
   expect(await GPU.requireDevice().popErrorScope()).toBeNull();
 });
 
-/** What the material's functions say about the ground, as one colour. */
+/**
+ * What the material's functions say about the ground, as one colour. Add `pixel` to places: some drivers sample
+ * a place that is the same in all pixels as NaN.
+ */
 function ask(value: string, code = '') {
   const { modules, defines, uniformBlock } = mesh.material;
   return drawPixel({
     modules,
     defines,
     bindings: { mat: { uniform: uniformBlock } },
-    code: `${code}\n@fragment fn fs() -> @location(0) vec4f { return ${value}; }`,
+    code: `var<private> pixel: vec3f;
+      ${code}
+      @fragment fn fs(@builtin(position) position: vec4f) -> @location(0) vec4f {
+        pixel = 1e-4 * position.xzy;
+        return ${value};
+      }`,
   });
 }
 
 test('the short way to the look of the seabed shows what the long way shows', async () => {
   const seam = `
     fn seam(x: f32, z: f32) -> f32 {
-      let g = groundAt(vec3f(x, -5.0, z));
+      let g = groundAt(vec3f(x, -5.0, z) + pixel);
       let a = deepSeabedLook(g);
       let b = landLook(g);
       let color = abs(a.albedo - b.albedo);
@@ -57,7 +65,7 @@ test('the short way to the look of the seabed shows what the long way shows', as
 });
 
 test('the ground is what it looks like: rock on the cliff, meadow in the valley, sand on the beach', async () => {
-  const at = (x: number, z: number) => `groundAt(vec3f(${x}, ${mesh.data.heightAt(x, z)}, ${z}))`;
+  const at = (x: number, z: number) => `groundAt(vec3f(${x}, ${mesh.data.heightAt(x, z)}, ${z}) + pixel)`;
   const [rock, meadow, red, blue] = await ask(`vec4f(
     rockCoverAt(${at(-68.5, -444.5)}, 0.5, 0.0).rock,
     landLook(${at(60, -190)}).meadow,

@@ -7,6 +7,11 @@ struct Seabed {
   blades: f32,
 }
 
+// Lays the seagrass's streaks along the surge.
+fn surgeUv(xz: vec2f) -> vec2f {
+  return vec2f(dot(xz, SWELL) / 2.6, dot(xz, SWELL_ACROSS) / 0.35);
+}
+
 // Pale coral sand with ripple fields, seagrass meadows, rubble heads and the reef flat.
 fn seabedAt(g: Ground, underW: f32) -> Seabed {
   let depth = -g.h;
@@ -21,8 +26,7 @@ fn seabedAt(g: Ground, underW: f32) -> Seabed {
 
   let clumps = 0.5 * (g.dM.a - 0.5) + 0.4 * (g.dN.g - 0.45) + 0.3 * (g.macroB - 0.5);
   let seagrass = smoothstep(0.3, 0.55, g.gullyMask + clumps) * underW * smoothstep(0.3, 0.9, depth);
-  // Streaks that lean with the surge.
-  let blades = terDetail(vec2f(dot(g.xz, SWELL) / 2.6, dot(g.xz, SWELL_ACROSS) / 0.35)).g;
+  let blades = terrainDetailGrad(surgeUv(g.xz), surgeUv(g.grad.dpdx.xz), surgeUv(g.grad.dpdy.xz)).g;
   var grass = mix(GROUND_seagrassDark, GROUND_seagrassPale, smoothstep(0.35, 0.75, blades));
   grass = mix(grass, GROUND_seagrassTips, 0.5 * smoothstep(0.55, 0.8, g.dM.g + 0.4 * (g.macroB - 0.5)));
   grass = mix(sand, grass, 0.65 + 0.35 * smoothstep(0.3, 0.85, g.gullyMask + 0.5 * clumps));
