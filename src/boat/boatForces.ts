@@ -53,6 +53,19 @@ const OUTLINE = [
   [-1.2, 0.3, -3.8],
 ].map(([x, y, z]) => new Vector3(x, y, z));
 const FENDER_RADIUS = 0.25;
+/** Her sides reach down this far below those places, and from there up to the roof of the wheelhouse. */
+const BELOW_OUTLINE = 0.9;
+const TOUCH_HEIGHT = 3.1;
+/** What the fenders take of a blow, and of her way along the pier (N s/m). */
+const BUMP_DAMPING = 50_000;
+const SCRAPE = 2000;
+/** What the ground holds against her keel (N s/m): less when she backs off it. */
+const GROUND_DRAG = 6000;
+const BACKING_DRAG = 1000;
+/** Metres over which the slope of the ground is measured. */
+const SLOPE_SPAN = 1;
+/** Torque that rights her from any heel that waves or the pier have brought about (N m). */
+const RIGHTING = 60_000;
 
 const point = new Vector3();
 const push = new Vector3();
@@ -169,6 +182,11 @@ export function trim({ body, pitchStiffness }: BoatController, { ratio, wetness 
   push.set(0, body.mass * GRAVITY * 0.15 * smoothstep(3.5, 9, ahead) * ratio, 0);
   body.force.add(push.applyQuaternion(body.quaternion));
 
+  // Her house keeps her from lying on her side or on her head.
+  push.set(0, 1, 0).applyQuaternion(body.quaternion);
+  const lean = smoothstep(0.9, 0.5, push.y) / Math.max(Math.hypot(push.x, push.z), 1e-6);
+  body.torque.add(push.set(-push.z, 0, push.x).multiplyScalar(RIGHTING * lean));
+
   const { x, y, z } = body.toLocal(body.angular, spin);
   push.set(-25_000 * x, -2000 * y, -(4500 + 900 * Math.abs(ahead)) * z);
   body.torque.add(push.multiplyScalar(0.2 + wetness).applyQuaternion(body.quaternion));
@@ -184,24 +202,37 @@ export function moor({ body, mooring, getYaw }: BoatController) {
   torque.y += 60_000 * Math.atan2(Math.sin(error), Math.cos(error)) - 30_000 * angular.y;
 }
 
-export function touchGround({ body }: BoatController, terrain: Pick<TerrainData, 'heightAt'>) {
+/** She slides back down the slope that she has run onto. */
+export function touchGround({ body, throttle }: BoatController, terrain: Pick<TerrainData, 'heightAt'>) {
+  const drag = throttle < 0 ? BACKING_DRAG : GROUND_DRAG;
+  const reach = SLOPE_SPAN / 2;
   for (const keelPoint of KEEL_POINTS) {
     body.toWorld(keelPoint, point);
-    const depth = terrain.heightAt(point.x, point.z) - point.y;
+    const { x: px, z: pz } = point;
+    const depth = terrain.heightAt(px, pz) - point.y;
     if (depth <= 0) continue;
     const { x, y, z } = body.velocityAt(point, speed);
     const carried = Math.max(400_000 * depth - 30_000 * Math.min(y, 0), 0);
-    body.pushAt(push.set(-6000 * x, carried, -6000 * z), point);
+    const slopeX = (terrain.heightAt(px + reach, pz) - terrain.heightAt(px - reach, pz)) / SLOPE_SPAN;
+    const slopeZ = (terrain.heightAt(px, pz + reach) - terrain.heightAt(px, pz - reach)) / SLOPE_SPAN;
+    body.pushAt(push.set(-drag * x - carried * slopeX, carried, -drag * z - carried * slopeZ), point);
   }
 }
 
+/** A bump turns her, but does not tip her over: it meets her at the height of her centre. */
 export function touchShapes({ body }: BoatController, colliders: Pick<Colliders, 'resolveCapsule'>) {
   for (const sidePoint of OUTLINE) {
     body.toWorld(sidePoint, point);
-    pushed.set(point.x, point.y - 0.9, point.z);
-    if (!colliders.resolveCapsule(pushed, FENDER_RADIUS, 1.6, 0)) continue;
-    const { x, z } = body.velocityAt(point, speed);
-    push.set(260_000 * (pushed.x - point.x) - 8000 * x, 0, 260_000 * (pushed.z - point.z) - 8000 * z);
+    pushed.set(point.x, point.y - BELOW_OUTLINE, point.z);
+    if (!colliders.resolveCapsule(pushed, FENDER_RADIUS, TOUCH_HEIGHT, 0)) continue;
+    body.velocityAt(point, speed).y = 0;
+    push.set(pushed.x - point.x, 0, pushed.z - point.z);
+    const depth = push.length();
+    push.divideScalar(depth || 1);
+    // The fenders swallow the blow: she comes off as slowly as she is pushed.
+    const blow = Math.max(0, 260_000 * depth - BUMP_DAMPING * speed.dot(push));
+    push.multiplyScalar(blow).addScaledVector(speed, -SCRAPE);
+    point.y = body.center.y;
     body.pushAt(push, point);
   }
 }
