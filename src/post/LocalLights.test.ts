@@ -38,7 +38,7 @@ test('by day only the flashlight shines, and no lamp is asked', () => {
 });
 
 test('at night the nearest lamps find a place, and the last of them fades before it loses it', () => {
-  sharedUniforms.night.value = 0.45;
+  sharedUniforms.night.value = 0.15;
   addRow(20);
   lights.toggleFlashlight();
   lights.update(camera, 0.1);

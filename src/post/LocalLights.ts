@@ -42,7 +42,7 @@ export interface LocalLightSource {
 
 /** How brightly the lamps of the world burn at this hour. */
 export function lampStrength(): number {
-  return smoothstep(0.15, 0.75, sharedUniforms.night.value);
+  return smoothstep(0, 0.3, sharedUniforms.night.value);
 }
 
 const right = new Vector3();

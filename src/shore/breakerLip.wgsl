@@ -90,9 +90,10 @@ fn lipShade(in: FragInput) -> vec4f {
   let sun = lipSun(in.P.xz);
   let glint = sun * 12.0 * pow(max(dot(N, normalize(L + V)), 0.0), 180.0) * F;
   let behind = pow4(sat(0.5 - 0.5 * dot(V, L)));
-  let tint = vec3f(0.16, 0.62, 0.56);
+  // No brighter than the wave that it leaves, or its end is a flat green flag.
+  let tint = vec3f(0.14, 0.5, 0.36);
   let thin = mix(1.5, 0.7, v) * (0.8 + 0.3 * streaks.b) * (0.6 + 0.8 * bands.b);
-  let glow = (sun * (0.9 * behind + 0.08) + 1.4 * frame.skyIrradiance) * tint * thin;
+  let glow = (sun * (0.16 * behind + 0.04) + 0.8 * frame.skyIrradiance) * tint * thin;
   let body = (1.0 - F) * mix(0.42, 0.16, v) * (0.75 + 0.5 * streaks.r) * (0.65 + 0.7 * bands.b);
   let clearAlpha = F + min(body, 0.85);
   let clear = lipReflection(reflect(-V, N)) * F + glint + 0.42 * (1.0 - F) * glow;

@@ -27,6 +27,7 @@ test('a first game opens the guide, once in its life', () => {
   for (let t = 0; t < 0.9; t += 0.1) guide.update(0.1);
   expect([guide.open, guide.step]).toEqual([true, 0]);
 
+  press('KeyI');
   press('ArrowLeft');
   press('Enter');
   press('Enter');

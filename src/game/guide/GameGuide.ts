@@ -136,10 +136,11 @@ export class GameGuide {
       ArrowLeft: () => this.show(Math.max(0, this.step - 1)),
       F1: () => {},
     };
+    // Other keys would open panels behind the sheet.
+    event.stopImmediatePropagation();
     const action = actions[event.code];
     if (!action) return;
     event.preventDefault();
-    event.stopImmediatePropagation();
     if (!event.repeat) action();
   }
 

@@ -20,7 +20,7 @@ export class Chandlery extends Stall {
       ...options,
       name: 'Chandlery',
       site: chandlerySite,
-      lantern: [-0.75, 1.58, -1.45],
+      lantern: [-0.54, 1.05, 0.18],
       build: buildChandleryStall,
       plain: {
         build: buildPlainTable,

@@ -73,7 +73,7 @@ test('the fire burns while the lamps of the night do', () => {
     fire.update(0.1);
     return flames?.visible;
   };
-  expect([0, 0.1, 0.3, 1, 0].map(burnsAt)).toEqual([false, false, true, true, false]);
+  expect([0, 0.1, 0.3, 1, 0].map(burnsAt)).toEqual([false, true, true, true, false]);
 });
 
 test('nothing of the game stands between the start and the pier', () => {

@@ -25,7 +25,9 @@ const SHELVES_Z = -1.4;
 
 const ON_THE_TABLE: readonly PlacedProp[] = [
   { prop: 'WoodenTable_03', at: [0, 0, 0], turn: [0.01] },
-  { prop: 'metal_toolbox', at: [-0.38, TABLE_TOP, -0.02], turn: [0.12] },
+  { prop: 'metal_toolbox', at: [-0.38, TABLE_TOP, -0.14], turn: [0.12] },
+  // In front of Marta, or she would be a shadow before her own light.
+  { prop: 'wooden_lantern_01', at: [-0.54, TABLE_TOP, 0.18], turn: [0.3] },
 ];
 
 const SPOOLS: readonly Triple[] = [
@@ -71,12 +73,10 @@ const SIGN_AND_POSTS: readonly StallBoard[] = [
 const CORDS: readonly (readonly [radius: number, from: Triple, to: Triple])[] = [
   [0.006, [-1.08, 1.9, -1.66], [-1.13, 1.62, -1.44]],
   [0.006, [1.08, 1.95, -1.66], [1.08, 1.86, -1.62]],
-  [0.004, [-0.75, 2, -1.62], [-0.75, 1.86, -1.45]],
 ];
 
 const ON_THE_POSTS: readonly PlacedProp[] = [
   { prop: 'lifebuoy', at: [1.08, 1.47, -1.6], turn: [0.04, 0, -0.05] },
-  { prop: 'wooden_lantern_01', at: [-0.75, 1.36, -1.45], turn: [0.3] },
   { prop: 'life_jacket', at: [-1.08, 1.05, -1.6], turn: [0.08] },
 ];
 

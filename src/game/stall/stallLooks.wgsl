@@ -33,7 +33,7 @@ fn skLanternGlass(s: ptr<function, Surface>, texel: vec3f, P: vec3f, pane: vec2f
   let flicker = 0.9 + 0.12 * sin(9.0 * frame.time + 40.0 * P.x) * sin(5.3 * frame.time + 13.0 * P.z);
   let q = (pane - vec2f(0.0, 0.19)) / vec2f(0.05, 0.075);
   let glow = 0.35 * vec3f(1.0, 0.5, 0.18) + 3.0 * exp(-dot(q, q)) * vec3f(1.0, 0.72, 0.4);
-  (*s).emissive = glow * flicker * smoothstep(0.15, 0.75, frame.night) * glass * soot;
+  (*s).emissive = glow * flicker * smoothstep(0.0, 0.3, frame.night) * glass * soot;
   (*s).albedo = mix((*s).albedo, 1.6 * (*s).albedo + 0.02, glass);
   (*s).roughness = mix((*s).roughness, 0.12, glass);
   (*s).metalness = 0.0;

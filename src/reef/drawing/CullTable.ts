@@ -6,6 +6,8 @@ export type ReefBatchName = 'hard' | 'soft';
 /** Farthest that items are drawn (m), by size. */
 const FARTHEST = { soft: 40, small: 45, large: 110 };
 const LARGE = 0.5;
+/** How much longer the finer levels last than their kinds ask for: a diver looks from two metres away. */
+const CLOSE_LOOK = 2;
 /** Items larger than `size` cast shadows within `reach` of their rim. */
 const SHADOW = { reach: 22, size: 0.6 };
 
@@ -66,8 +68,8 @@ export class CullTable {
       this.kind0[k] = model.kind0;
       this.lods[k] = model.lods;
       this.proxy[k] = model.proxy;
-      this.levelEnds[3 * k] = lod[0] * radius;
-      this.levelEnds[3 * k + 1] = lod[1] * radius;
+      this.levelEnds[3 * k] = CLOSE_LOOK * lod[0] * radius;
+      this.levelEnds[3 * k + 1] = Math.max(lod[1], CLOSE_LOOK * lod[0]) * radius;
       this.levelEnds[3 * k + 2] = lod.length > 3 ? lod[2] * radius : Infinity;
     }
   }

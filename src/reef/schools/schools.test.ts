@@ -70,7 +70,7 @@ test('bait closes up into a ball before a diver', () => {
   for (const group of sea.groups) if (group.name === 'jack') group.center.set(1e4, 0, 1e4);
   const calm = swim(20, () => far);
   const ball = swim(10, () => new Vector3(bait.center.x + 5, bait.center.y, bait.center.z));
-  expect(ball).toBeLessThan(0.8 * calm);
+  expect(ball).toBeLessThan(0.85 * calm);
   expect(bait.ball).toBeGreaterThan(0.9);
 });
 

@@ -37,8 +37,6 @@ export function stepBait(sea: SchoolSea, group: SchoolGroup, dt: number, threat:
   lead.copy(center).addScaledVector(heading, 1.5 * speed);
   const scale = 0.8 + 0.09 * Math.cbrt(count);
   const lowest = 0.6 + highestFloor(waters, lead, 2 * scale);
-  const sin = Math.sin(SPIN * time * spin);
-  const cos = Math.cos(SPIN * time * spin);
   const along = scale * CLOUD.along;
   const across = scale * CLOUD.across;
   for (let k = offset; k < offset + count; k++) {
@@ -46,6 +44,10 @@ export function stepBait(sea: SchoolSea, group: SchoolGroup, dt: number, threat:
     const sy = fish.slot[4 * k + 1];
     const sz = fish.slot[4 * k + 2];
     const reach = fish.slot[4 * k + 3] * scale;
+    // No fish is asked to go round faster than it can swim: that would draw them all into a thin pipe.
+    const turn = spin * Math.min(SPIN, (0.75 * max * length) / (Math.hypot(sx, sz) * reach + 0.001));
+    const sin = Math.sin(turn * time);
+    const cos = Math.cos(turn * time);
     const x = (sx * cos - sz * sin) * reach;
     const z = (sx * sin + sz * cos) * reach;
     place.set(
@@ -56,8 +58,8 @@ export function stepBait(sea: SchoolSea, group: SchoolGroup, dt: number, threat:
     place.x += (center.x + x - place.x) * ball;
     place.y += (center.y + 0.8 * sy * reach - place.y) * ball;
     place.z += (center.z + z - place.z) * ball;
-    const turn = (SPIN * spin * reach * ball) / (scale + 0.001);
-    wanted.set(heading.x * speed * (1 - ball) - z * turn, 0, heading.z * speed * (1 - ball) + x * turn);
+    const travel = speed * (1 - ball);
+    wanted.set(heading.x * travel - z * turn * ball, 0, heading.z * travel + x * turn * ball);
 
     const at = 3 * k;
     let panic = Math.max(0, fish.panic[k] - dt);

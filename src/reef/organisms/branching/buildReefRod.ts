@@ -13,7 +13,7 @@ interface Branch {
   depth: number;
 }
 
-const SIDES = [5, 4, 3] as const;
+const SIDES = [8, 5, 3] as const;
 const STEPS = [3, 2, 1] as const;
 const MOST = [36, 20, 10] as const;
 const WIDER = [1, 1.2, 2] as const;
@@ -51,7 +51,8 @@ function growBranch(
   const rnd = rng();
   sweepTube(builder, path, taper(STEPS[lod], radius * WIDER[lod], 0.9 * radius * WIDER[lod]), {
     sides: SIDES[lod],
-    cap: ends,
+    // A branch that found no room to fork ends here too.
+    cap: lod < 2 || ends,
     data: k => [clamp(path[k].y / HEIGHT, 0, 1), 0, rnd],
   });
   if (ends) return undefined;

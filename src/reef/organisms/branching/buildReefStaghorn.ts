@@ -14,7 +14,7 @@ interface Branch {
   grown: number;
 }
 
-const SIDES = [5, 4, 3] as const;
+const SIDES = [8, 5, 3] as const;
 const STEPS = [3, 2, 1] as const;
 const MOST = [56, 30, 14] as const;
 const WIDER = [1, 1.15, 1.9] as const;
@@ -64,7 +64,8 @@ function growBranch(
   const endGrown = Math.min(1, grown + length / 0.55);
   sweepTube(builder, path, taper(STEPS[lod], radius * WIDER[lod], endRadius * WIDER[lod]), {
     sides: SIDES[lod],
-    cap: ends,
+    // A branch that found no room to fork ends here too.
+    cap: lod < 2 || ends,
     data: (_, along) => [lerp(grown, endGrown, along), ends && along > 0.8 ? 1 : 0, rng()],
   });
   if (ends) return undefined;

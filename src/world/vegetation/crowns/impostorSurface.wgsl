@@ -26,7 +26,7 @@ let leaf = texel.a.y / texel.a.w;
 let cr = texel.a.z / texel.a.w;
 let exposure = texel.b.w / texel.a.w;
 let crownN = impostorWorldNormal(texel.b.xyz / texel.a.w * 2.0 - 1.0, yaw, stretch);
-s.albedo = vegImpostorColor(seed, cr, leaf, bright, isShrub) * mix(0.26, 1.0, exposure * exposure)
+s.albedo = vegImpostorColor(seed, cr, leaf, bright, isShrub) * mix(0.4, 1.0, exposure)
   * (0.6 * bright + 0.7);
 s.normal = normalize(crownN + 0.12 * in.V);
 s.roughness = 0.85;

@@ -26,6 +26,9 @@ fn vegShrubSpecies(seed: f32) -> f32 {
   return select(select(2.0, 1.0, h < 0.6), 0.0, h < 0.45);
 }
 
+// Crowns shade themselves more than their few leaves show: without it sunlit woods are black beside the sand.
+const SUNLIT_LEAVES = 1.6;
+
 fn _saturated(c: vec3f, amount: f32) -> vec3f {
   return mix(vec3f(luminance(c)), c, amount);
 }
@@ -55,7 +58,7 @@ fn vegCanopyLeafColor(seed: f32, cr: f32, isShrub: bool) -> vec3f {
   let fate = vegHash12(vec2f(5.9 * seed, 8.3));
   if (fate <= 0.035) { tree = mix(tree, mix(CANOPY_dry, CANOPY_dryPale, cr), 0.5); }
   if (fate >= 0.988 && cr >= 0.5) { tree = mix(tree, CANOPY_flower, 0.5); }
-  return _saturated(tree, 0.85);
+  return _saturated(tree, 0.85) * SUNLIT_LEAVES;
 }
 
 fn vegBarkColor(fine: f32, coarse: f32) -> vec3f {

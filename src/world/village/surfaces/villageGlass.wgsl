@@ -31,6 +31,6 @@ fn vlmGlass(uvm: vec2f, aTint: vec3f, seed: f32, kind: f32, lit: f32) -> VlmGlas
   var glass: VlmGlass;
   glass.color = select(window, lantern, isLantern);
   glass.rough = select(windowRough, 0.32 + 0.15 * dirt.r, isLantern);
-  glass.emissive = select(windowGlow * lit, lanternGlow, isLantern) * smoothstep(0.15, 0.75, frame.night);
+  glass.emissive = select(windowGlow * lit, lanternGlow, isLantern) * smoothstep(0.0, 0.3, frame.night);
   return glass;
 }

@@ -46,8 +46,12 @@ fn woodDropping(seed: f32, P: vec3f, ragged: f32) -> vec2f {
   }
   let jitter = vec2f(vlmHash21(k.x + 3.1, k.y), vlmHash21(k.x, k.y + 7.7)) - 0.5;
   let offset = at - k - 0.5 - 0.45 * jitter;
-  let d = length(offset * vec2f(1.0, 1.35)) + 0.08 * (ragged - 0.5);
-  let splat = 1.0 - smoothstep(0.1, 0.15, d);
+  // It burst as it fell: fingers of uneven length round a blot, and no two of one size.
+  let turn = atan2(offset.y, offset.x);
+  let fingers = 0.3 * sin(3.0 * turn + 20.0 * jitter.x) + 0.3 * sin(7.0 * turn + 31.0 * jitter.y);
+  let size = 0.75 + 0.7 * (jitter.x + jitter.y + 0.5 * fingers);
+  let d = length(offset * vec2f(1.0, 1.35)) / max(size, 0.3) + 0.12 * (ragged - 0.5);
+  let splat = 1.0 - smoothstep(0.09, 0.12, d);
   return vec2f(splat, splat * (1.0 - smoothstep(0.02, 0.07, d)));
 }
 
