@@ -1,9 +1,9 @@
-import { bakeTerrainMaps } from '../src/world/terrain/bakeTerrainMaps.ts';
-import { buildShadowHeights } from '../src/world/terrain/buildShadowHeights.ts';
-import { drawTerrainDetail } from '../src/world/terrain/drawTerrainDetail.ts';
-import { buildShoreField } from '../src/world/terrain/ShoreField.ts';
-import { TerrainData } from '../src/world/terrain/TerrainData.ts';
-import { WorldLayout } from '../src/world/terrain/WorldLayout.ts';
+import { bakeTerrainMaps } from '../src/terrain/bakeTerrainMaps.ts';
+import { buildShadowHeights } from '../src/terrain/buildShadowHeights.ts';
+import { drawTerrainDetail } from '../src/terrain/drawTerrainDetail.ts';
+import { buildShoreField } from '../src/terrain/ShoreField.ts';
+import { TerrainData } from '../src/terrain/TerrainData.ts';
+import { WorldLayout } from '../src/terrain/WorldLayout.ts';
 import { print } from './measure.ts';
 
 /** What the player waits for while the island is made; each stage runs once and cold, as in the game. */

@@ -1,8 +1,8 @@
 import { BoxGeometry, Color, PerspectiveCamera, Scene } from 'three';
 import { GPU } from '../src/gpu/GPU.ts';
 import { RenderTarget } from '../src/gpu/RenderTarget.ts';
-import { MeshRenderer } from '../src/render/MeshRenderer.ts';
-import { physicalMaterial } from '../src/render/SceneMaterial.ts';
+import { MeshRenderer } from '../src/render/drawing/MeshRenderer.ts';
+import { physicalMaterial } from '../src/render/materials/SceneMaterial.ts';
 import { SceneMesh } from '../src/render/SceneMesh.ts';
 import { print } from './measure.ts';
 

@@ -13,8 +13,8 @@ import { createViewFrameBlock, writeCameraUniforms } from '../src/gpu/frameBlock
 import { GPU } from '../src/gpu/GPU.ts';
 import { GpuTexture } from '../src/gpu/GpuTexture.ts';
 import { RenderTarget } from '../src/gpu/RenderTarget.ts';
-import { MeshRenderer } from '../src/render/MeshRenderer.ts';
-import { sceneMaterial } from '../src/render/SceneMaterial.ts';
+import { MeshRenderer } from '../src/render/drawing/MeshRenderer.ts';
+import { sceneMaterial } from '../src/render/materials/SceneMaterial.ts';
 import { SceneMesh } from '../src/render/SceneMesh.ts';
 import { addCrowd, CASCADES, MATERIALS, MESHES } from './crowd.ts';
 import { heapSize, median, print } from './measure.ts';

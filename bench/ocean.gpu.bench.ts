@@ -1,6 +1,6 @@
 import { GPU } from '../src/gpu/GPU.ts';
-import { Caustics } from '../src/ocean/Caustics.ts';
-import { OceanFFT } from '../src/ocean/OceanFFT.ts';
+import { Caustics } from '../src/ocean/caustics/Caustics.ts';
+import { OceanFFT } from '../src/ocean/waves/OceanFFT.ts';
 import { measureGpu } from './measureGpu.ts';
 
 const FRAMES = 20;

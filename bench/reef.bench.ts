@@ -1,7 +1,7 @@
 import { buildReefVariants } from '../src/reef/organisms/buildReefVariants.ts';
 import { growReef } from '../src/reef/placement/growReef.ts';
 import { buildReefNoise } from '../src/reef/shading/buildReefNoise.ts';
-import { TerrainData } from '../src/world/terrain/TerrainData.ts';
+import { TerrainData } from '../src/terrain/TerrainData.ts';
 import { print } from './measure.ts';
 
 /** What the reef adds to the start of the game; each stage runs once and cold. */

@@ -1,8 +1,8 @@
 import { Vector3 } from 'three';
 import { SchoolSimulation } from '../src/reef/schools/SchoolSimulation.ts';
-import { buildShoreField } from '../src/world/terrain/ShoreField.ts';
-import { TerrainData } from '../src/world/terrain/TerrainData.ts';
-import { WorldLayout } from '../src/world/terrain/WorldLayout.ts';
+import { buildShoreField } from '../src/terrain/ShoreField.ts';
+import { TerrainData } from '../src/terrain/TerrainData.ts';
+import { WorldLayout } from '../src/terrain/WorldLayout.ts';
 import { median, print } from './measure.ts';
 
 /** What the fish cost: their homes at the start of the game, and a step in each frame. */

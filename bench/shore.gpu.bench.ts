@@ -1,11 +1,11 @@
 import { frameBlock, sharedUniforms } from '../src/gpu/frameBlock.ts';
 import { GPU } from '../src/gpu/GPU.ts';
-import { ShoreSim } from '../src/shore/ShoreSim.ts';
-import { ShoreWaves } from '../src/shore/ShoreWaves.ts';
-import { buildShoreField } from '../src/world/terrain/ShoreField.ts';
-import { TerrainData } from '../src/world/terrain/TerrainData.ts';
-import { TerrainGPU } from '../src/world/terrain/TerrainGPU.ts';
-import { WorldLayout } from '../src/world/terrain/WorldLayout.ts';
+import { ShoreSim } from '../src/shore/sim/ShoreSim.ts';
+import { ShoreWaves } from '../src/shore/waves/ShoreWaves.ts';
+import { buildShoreField } from '../src/terrain/ShoreField.ts';
+import { TerrainData } from '../src/terrain/TerrainData.ts';
+import { TerrainGPU } from '../src/terrain/TerrainGPU.ts';
+import { WorldLayout } from '../src/terrain/WorldLayout.ts';
 import { measureGpu } from './measureGpu.ts';
 
 /** The GPU's time for one step of the beach's foam and wet sand. */

@@ -1,13 +1,13 @@
 import { PerspectiveCamera, Vector3 } from 'three';
-import { Material } from '../src/render/Material.ts';
-import { placeRocks } from '../src/world/rocks/placeRocks.ts';
-import { TerrainData } from '../src/world/terrain/TerrainData.ts';
-import { type CellList, GrassCells } from '../src/world/vegetation/grass/GrassCells.ts';
-import { buildGroundcoverMask } from '../src/world/vegetation/grass/groundcoverMask.ts';
-import { createPlantTypes } from '../src/world/vegetation/plantTypes.ts';
-import { refreshTypes } from '../src/world/vegetation/refreshTypes.ts';
-import { scatterPlants } from '../src/world/vegetation/scatter/scatterPlants.ts';
-import { VegetationSite } from '../src/world/vegetation/VegetationSite.ts';
+import { placeRocks } from '../src/debris/rocks/placeRocks.ts';
+import { Material } from '../src/render/materials/Material.ts';
+import { TerrainData } from '../src/terrain/TerrainData.ts';
+import { type CellList, GrassCells } from '../src/vegetation/grass/GrassCells.ts';
+import { buildGroundcoverMask } from '../src/vegetation/grass/groundcoverMask.ts';
+import { createPlantTypes } from '../src/vegetation/plantTypes.ts';
+import { refreshTypes } from '../src/vegetation/refreshTypes.ts';
+import { scatterPlants } from '../src/vegetation/scatter/scatterPlants.ts';
+import { VegetationSite } from '../src/vegetation/VegetationSite.ts';
 import { median, print } from './measure.ts';
 
 const STEPS = 600;

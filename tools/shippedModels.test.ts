@@ -2,7 +2,7 @@ import { existsSync, readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
 import type { StallProp, StallPropFile } from '../src/game/stall/StallKit.ts';
 import { STALL_SURFACES } from '../src/game/stall/stallTables.ts';
-import { parseSkinnedGlb } from '../src/render/skinnedGlb.ts';
+import { parseSkinnedGlb } from '../src/render/skinned/skinnedGlb.ts';
 
 // The files in assets/ are made by hand-started scripts: do they still fit what the game reads?
 const models = new URL('../assets/models/', import.meta.url);

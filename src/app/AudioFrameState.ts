@@ -1,7 +1,7 @@
 import { Vector3 } from 'three';
 import { sharedUniforms } from '../gpu/frameBlock.ts';
 import { clamp } from '../math/numbers.ts';
-import { WorldLayout } from '../world/terrain/WorldLayout.ts';
+import { WorldLayout } from '../terrain/WorldLayout.ts';
 import type { App } from './App.ts';
 
 /** What the soundscape hears of a frame. Its vectors are the game's own: to be read, not kept. */

@@ -1,8 +1,8 @@
 import { type PerspectiveCamera, Vector3 } from 'three';
-import { LOOK_RATE } from '../game/playerBody.ts';
 import type { Input } from '../input/Input.ts';
 import { readMoveKeys } from '../input/readMoveKeys.ts';
 import { approach, clamp } from '../math/numbers.ts';
+import { LOOK_RATE } from '../player/playerBody.ts';
 
 const MAX_PITCH = 1.55;
 const SHIFT_PACE = 6;

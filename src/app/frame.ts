@@ -1,6 +1,5 @@
-import { frameBlock, sharedUniforms } from '../gpu/frameBlock.ts';
+import { frameBlock, sharedUniforms, UW_STRADDLE } from '../gpu/frameBlock.ts';
 import { GPU } from '../gpu/GPU.ts';
-import { UW_STRADDLE } from '../ocean/waterOptics.ts';
 import type { App } from './App.ts';
 
 /** One frame of the game. The order is a contract: later steps read what earlier ones wrote. */

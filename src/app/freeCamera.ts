@@ -1,6 +1,6 @@
 import { Euler, Vector3 } from 'three';
-import { MAX_PITCH, PLAYER_EYE_HEIGHT, SWIM_EYE_HEIGHT } from '../game/playerBody.ts';
 import { clamp } from '../math/numbers.ts';
+import { MAX_PITCH, PLAYER_EYE_HEIGHT, SWIM_EYE_HEIGHT } from '../player/playerBody.ts';
 import type { App } from './App.ts';
 
 const SEABED_CLEARANCE = 0.3;

@@ -1,7 +1,7 @@
 import { Euler, Vector3 } from 'three';
 import { expect, test } from 'vitest';
-import { Colliders } from '../world/terrain/Colliders.ts';
-import { WorldLayout } from '../world/terrain/WorldLayout.ts';
+import { Colliders } from '../terrain/Colliders.ts';
+import { WorldLayout } from '../terrain/WorldLayout.ts';
 import type { BoatController } from './BoatController.ts';
 import { createTestBoat, type TestSea } from './testBoat.ts';
 

@@ -1,9 +1,9 @@
 import { type Object3D, type Quaternion, Vector3 } from 'three';
 import { GRAVITY } from '../gpu/frameBlock.ts';
 import { approach } from '../math/numbers.ts';
-import type { Colliders } from '../world/terrain/Colliders.ts';
-import type { TerrainData } from '../world/terrain/TerrainData.ts';
-import { WorldLayout } from '../world/terrain/WorldLayout.ts';
+import type { Colliders } from '../terrain/Colliders.ts';
+import type { TerrainData } from '../terrain/TerrainData.ts';
+import { WorldLayout } from '../terrain/WorldLayout.ts';
 import { drive, float, moor, resist, touchGround, touchShapes, trim } from './boatForces.ts';
 import { type BoatHydro, SEAWATER_DENSITY } from './boatHydro.ts';
 import { FloatingBody } from './FloatingBody.ts';

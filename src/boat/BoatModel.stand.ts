@@ -1,4 +1,4 @@
-import { addBoatLights } from '../post/lampPlaces.ts';
+import { addBoatLights } from '../light/lampPlaces.ts';
 import type { Stand } from '../testing/Stand.ts';
 import { BoatModel } from './BoatModel.ts';
 

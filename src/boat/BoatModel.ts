@@ -1,6 +1,7 @@
 import { type BufferGeometry, Group, Object3D, Vector3 } from 'three';
 import { clamp } from '../math/numbers.ts';
-import { RenderLayer } from '../render/renderLayers.ts';
+import { RenderLayer } from '../render/drawing/renderLayers.ts';
+import { BoatPartBuckets } from '../render/parts/partKit.ts';
 import { SceneMesh } from '../render/SceneMesh.ts';
 import { ApparentWind } from './ApparentWind.ts';
 import type { FloatingModel } from './BoatController.ts';
@@ -17,7 +18,6 @@ import { buildThrottle, buildWheel } from './moving/helm.ts';
 import { buildPropeller, propellerSpec } from './moving/propeller.ts';
 import { buildRadar } from './moving/radar.ts';
 import { buildRudder, rudderSpec } from './moving/rudder.ts';
-import { BoatPartBuckets } from './partKit.ts';
 import { roofTopY } from './wheelhouse.ts';
 
 const TURN = 2 * Math.PI;

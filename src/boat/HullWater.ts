@@ -1,6 +1,6 @@
 import { Vector3 } from 'three';
 import { clamp } from '../math/numbers.ts';
-import type { WaterQuery } from '../ocean/WaterQuery.ts';
+import type { WaterQuery } from '../ocean/query/WaterQuery.ts';
 
 export type HullQuery = Pick<
   WaterQuery,

@@ -1,8 +1,8 @@
 import { Vector3 } from 'three';
 import { GRAVITY } from '../gpu/frameBlock.ts';
 import { clamp, smoothstep } from '../math/numbers.ts';
-import type { Colliders } from '../world/terrain/Colliders.ts';
-import type { TerrainData } from '../world/terrain/TerrainData.ts';
+import type { Colliders } from '../terrain/Colliders.ts';
+import type { TerrainData } from '../terrain/TerrainData.ts';
 import type { BoatController } from './BoatController.ts';
 import { SEAWATER_DENSITY } from './boatHydro.ts';
 

@@ -1,7 +1,7 @@
 import type { Vector3 } from 'three';
+import type { BoatPartBuckets, PartOptions } from '../render/parts/partKit.ts';
 import { boatPalette } from './boatPalette.ts';
 import type { HullLines } from './HullLines.ts';
-import type { BoatPartBuckets, PartOptions } from './partKit.ts';
 
 /** The materials of the boat, in the order in which they are drawn. */
 export const BOAT_BUCKETS = ['hull', 'gelcoat', 'wood', 'fittings', 'trap', 'glow', 'glass'] as const;

@@ -1,5 +1,5 @@
 import type { Vector2 } from 'three';
-import type { Triangle } from '../render/triangulateShape.ts';
+import type { Triangle } from '../render/shapes/triangulateShape.ts';
 
 // A plate bends only where it has vertices: these cut a plane outline fine enough.
 

@@ -1,8 +1,8 @@
 import { BufferAttribute, BufferGeometry, ShapeUtils, type Vector2, Vector3 } from 'three';
-import { triangulateShape } from '../render/triangulateShape.ts';
+import { mergeParts, preparePart } from '../render/parts/partKit.ts';
+import { triangulateShape } from '../render/shapes/triangulateShape.ts';
 import { cutEdges, cutTriangles } from './cutPlate.ts';
 import { fillDegenerateNormals, orientWinding, planarUV, quadPart } from './partFaces.ts';
-import { mergeParts, preparePart } from './partKit.ts';
 
 export interface GridSurfaceOptions {
   flip?: boolean;

@@ -1,5 +1,5 @@
 import { Object3D, Vector3 } from 'three';
-import type { Colliders } from '../world/terrain/Colliders.ts';
+import type { Colliders } from '../terrain/Colliders.ts';
 import { BoatController } from './BoatController.ts';
 import { boatColliders } from './boatColliders.ts';
 import { measureHydro } from './boatHydro.ts';

@@ -132,17 +132,10 @@ export class Angling {
     display?.hide();
     if (hud?.catchOpen) hud.hideCatch();
     if (rod.state === 'landing') rod.setState('idle');
-    this.celebrate();
+    this._game.celebrate();
     for (const zone of this._game.state._recomputeExplore()) {
       const label = translate(zoneTable[zone].label);
       this._game.toast(translateFormat('New zone unlocked · {0}', label), 3600);
-    }
-  }
-
-  /** Tells of the achievements that have just been earned. */
-  celebrate() {
-    for (const { name, hint } of this._game.state.checkAchievements()) {
-      this._game.toast(translateFormat('Achievement · {0} — {1}', translate(name), translate(hint)), 4200);
     }
   }
 

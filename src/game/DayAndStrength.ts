@@ -1,5 +1,5 @@
+import { WorldLayout } from '../terrain/WorldLayout.ts';
 import { translate, translateFormat } from '../ui/translation.ts';
-import { WorldLayout } from '../world/terrain/WorldLayout.ts';
 import { weatherIds } from './bites.ts';
 import type { Game } from './Game.ts';
 import type { RandomSource } from './random.ts';

@@ -1,7 +1,7 @@
+import type { InteractionPrompt } from '../player/PlayerController.ts';
 import { translate, translateFormat } from '../ui/translation.ts';
 import type { Game } from './Game.ts';
 import type { ForageItem, ForageKind, GameVendor } from './GameWorld.ts';
-import type { InteractionPrompt } from './PlayerController.ts';
 import { speciesTable } from './species.ts';
 import { friendHearts, friendPoints, vendorLine, vendorOpen } from './vendorTalk.ts';
 
@@ -112,7 +112,7 @@ export class Encounters {
   }
 
   private _take(item: ForageItem) {
-    const { places, state, angling } = this._game;
+    const { places, state } = this._game;
     if (!places.forage.take(item)) return;
     const { kind, energy, value } = item;
     state.drainEnergy(2);
@@ -128,6 +128,6 @@ export class Encounters {
     const price = value ? translateFormat(' · +${0}', value) : '';
     const name = translate(FORAGE_NAMES[kind].taken);
     this._game.toast(translateFormat('{0} picked up{1}{2}', name, gain, price), 2400);
-    angling.celebrate();
+    this._game.celebrate();
   }
 }

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { seededRandom } from '../math/numbers.ts';
-import { WorldLayout } from '../world/terrain/WorldLayout.ts';
+import { WorldLayout } from '../terrain/WorldLayout.ts';
 import type { GameDisplay } from './GameWorld.ts';
 import { createTestGame } from './testGame.ts';
 

@@ -1,3 +1,5 @@
+import type { InteractionPrompt } from '../player/PlayerController.ts';
+import { translate, translateFormat } from '../ui/translation.ts';
 import { Angling } from './Angling.ts';
 import { BoatUpkeep } from './BoatUpkeep.ts';
 import { DayAndStrength } from './DayAndStrength.ts';
@@ -7,7 +9,6 @@ import type { GameState } from './GameState.ts';
 import type { GameDisplay, GamePlaces, GameWorld, HudFrameState, LandedFish, Rod } from './GameWorld.ts';
 import type { GameGuide } from './guide/GameGuide.ts';
 import type { Minimap } from './minimap/Minimap.ts';
-import type { InteractionPrompt } from './PlayerController.ts';
 import type { RandomSource } from './random.ts';
 import { Trading } from './Trading.ts';
 
@@ -78,6 +79,13 @@ export class Game {
   toast(text: string, ms = 2600) {
     if (this.hud) this.hud.toast(text, ms);
     else console.info('[game]', text);
+  }
+
+  /** Tells of the achievements that have just been earned. */
+  celebrate() {
+    for (const { name, hint } of this.state.checkAchievements()) {
+      this.toast(translateFormat('Achievement · {0} — {1}', translate(name), translate(hint)), 4200);
+    }
   }
 
   /** Whatever the player has bought works from now on. */

@@ -1,10 +1,10 @@
 import type { Camera, Vector3 } from 'three';
 import type { BoatController } from '../boat/BoatController.ts';
 import type { Input } from '../input/Input.ts';
-import type { TerrainData } from '../world/terrain/TerrainData.ts';
+import type { PlayerController } from '../player/PlayerController.ts';
+import type { TerrainData } from '../terrain/TerrainData.ts';
 import type { FishFight } from './FishFight.ts';
 import type { CatchRecord } from './GameState.ts';
-import type { PlayerController } from './PlayerController.ts';
 import type { SpeciesKey } from './species.ts';
 import type { VendorId } from './vendorTalk.ts';
 

@@ -62,7 +62,7 @@ export class Trading {
   }
 
   private _with<Result>(vendor: VendorId, deal: () => Result): Result {
-    const { state, angling } = this._game;
+    const { state } = this._game;
     const before = friendHearts(friendPoints(state, vendor));
     const result = deal();
     const hearts = friendHearts(friendPoints(state, vendor));
@@ -70,7 +70,7 @@ export class Trading {
       const name = translate(vendorNames[vendor]);
       this._game.toast(translateFormat('Friends with {0} — heart {1}', name, hearts), 3200);
     }
-    angling.celebrate();
+    this._game.celebrate();
     return result;
   }
 }

@@ -1,5 +1,5 @@
+import type { InteractionPrompt } from '../player/PlayerController.ts';
 import type { Game } from './Game.ts';
-import type { InteractionPrompt } from './PlayerController.ts';
 
 /** Where one stands close enough to the water to think of fishing. */
 const SHORE_SURFACES: ReadonlySet<string> = new Set(['wood', 'wetsand', 'water']);

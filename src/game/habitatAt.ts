@@ -1,4 +1,4 @@
-import { WorldLayout } from '../world/terrain/WorldLayout.ts';
+import { WorldLayout } from '../terrain/WorldLayout.ts';
 import { type HabitatProfile, habitatWeights } from './habitat.ts';
 
 /** What lives at a point of the sea, by its depth and the way to reef and pier. */

@@ -1,9 +1,9 @@
 import { PerspectiveCamera, Vector3 } from 'three';
-import { WorldLayout } from '../world/terrain/WorldLayout.ts';
+import type { PlayerController } from '../player/PlayerController.ts';
+import { WorldLayout } from '../terrain/WorldLayout.ts';
 import { Game } from './Game.ts';
 import { GameState } from './GameState.ts';
 import type { ForageItem, GameVendor, GameWorld, Rod, RodState } from './GameWorld.ts';
-import type { PlayerController } from './PlayerController.ts';
 import type { RandomSource } from './random.ts';
 
 /** A rod that casts in an instant, far off the pier. */

@@ -4,6 +4,9 @@ import { UniformBlock } from './UniformBlock.ts';
 /** Gravitational acceleration, m/s². */
 export const GRAVITY = 9.81;
 
+/** Metres above and below the water between which its surface may cut the lens. */
+export const UW_STRADDLE = 0.35;
+
 function zeroMatrix(): Matrix4 {
   return new Matrix4().multiplyScalar(0);
 }

@@ -3,8 +3,8 @@ import type { GpuTexture } from '../gpu/GpuTexture.ts';
 import type { Defines } from '../gpu/preprocess.ts';
 import { RenderTarget } from '../gpu/RenderTarget.ts';
 import type { ShaderModule } from '../gpu/ShaderModule.ts';
-import type { AmbientOcclusion } from './AmbientOcclusion.ts';
 import code from './beauty.wgsl?raw';
+import type { AmbientOcclusion } from './occlusion/AmbientOcclusion.ts';
 import type { PostParams } from './postParams.ts';
 
 /** The view through water, which bends, fogs and lights what the scene passes have drawn. */

@@ -1,5 +1,5 @@
 import { BoxGeometry, CylinderGeometry, SphereGeometry } from 'three';
-import { sceneMaterial } from '../render/SceneMaterial.ts';
+import { sceneMaterial } from '../render/materials/SceneMaterial.ts';
 import { SceneMesh } from '../render/SceneMesh.ts';
 import type { Stand } from '../testing/Stand.ts';
 

@@ -1,21 +1,26 @@
-import { frameBlock, sharedUniforms, type ViewCamera, writeCameraUniforms } from '../gpu/frameBlock.ts';
+import {
+  frameBlock,
+  sharedUniforms,
+  UW_STRADDLE,
+  type ViewCamera,
+  writeCameraUniforms,
+} from '../gpu/frameBlock.ts';
 import { GPU } from '../gpu/GPU.ts';
 import type { GpuTexture } from '../gpu/GpuTexture.ts';
 import { RenderTarget } from '../gpu/RenderTarget.ts';
-import { UW_STRADDLE } from '../ocean/waterOptics.ts';
-import type { SceneRenderer } from '../render/SceneRenderer.ts';
-import { AmbientOcclusion } from './AmbientOcclusion.ts';
-import { AutoExposure } from './AutoExposure.ts';
+import type { SceneRenderer } from '../render/drawing/SceneRenderer.ts';
+import { SpatialAA } from './antialiasing/SpatialAA.ts';
+import { TAAU } from './antialiasing/TAAU.ts';
 import { BeautyPass, type HazePartner, type UnderwaterPartner } from './BeautyPass.ts';
-import { Bloom } from './Bloom.ts';
-import { FinalPass } from './FinalPass.ts';
+import { AutoExposure } from './grading/AutoExposure.ts';
+import { Bloom } from './grading/Bloom.ts';
+import { FinalPass } from './grading/FinalPass.ts';
 import { LastView } from './LastView.ts';
-import { LensDroplets } from './LensDroplets.ts';
-import { LensFlare, type LensFlareOptions } from './LensFlare.ts';
-import { MotionBlur } from './MotionBlur.ts';
+import { LensDroplets } from './lens/LensDroplets.ts';
+import { LensFlare, type LensFlareOptions } from './lens/LensFlare.ts';
+import { MotionBlur } from './motionBlur/MotionBlur.ts';
+import { AmbientOcclusion } from './occlusion/AmbientOcclusion.ts';
 import { createPostParams } from './postParams.ts';
-import { SpatialAA } from './SpatialAA.ts';
-import { TAAU } from './TAAU.ts';
 
 /** The water counts as near the lens from this height above its surface on (m). */
 const SHAFTS_FROM = UW_STRADDLE + 1;

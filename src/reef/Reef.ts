@@ -1,5 +1,5 @@
 import type { Camera, Object3D } from 'three';
-import { WorldLayout } from '../world/terrain/WorldLayout.ts';
+import { WorldLayout } from '../terrain/WorldLayout.ts';
 import { DrawnReef } from './drawing/DrawnReef.ts';
 import { buildReefVariants } from './organisms/buildReefVariants.ts';
 import { type GrownReef, growReef } from './placement/growReef.ts';

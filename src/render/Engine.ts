@@ -1,7 +1,7 @@
 import { Scene, Timer } from 'three';
 import { frameBlock } from '../gpu/frameBlock.ts';
 import { GPU } from '../gpu/GPU.ts';
-import { MeshRenderer } from './MeshRenderer.ts';
+import { MeshRenderer } from './drawing/MeshRenderer.ts';
 import { ReversedDepthCamera } from './ReversedDepthCamera.ts';
 
 /** Seconds that a frame may take up; after a pause the game goes on where it was. */

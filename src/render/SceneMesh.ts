@@ -1,6 +1,6 @@
 import { type BufferGeometry, type Camera, InstancedMesh, Mesh } from 'three';
 import type { StorageBuffer } from '../gpu/StorageBuffer.ts';
-import type { Material } from './Material.ts';
+import type { Material } from './materials/Material.ts';
 
 /** Argument records on the GPU that draw a geometry in place of its own ranges. */
 export interface IndirectDraws {

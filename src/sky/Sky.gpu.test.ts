@@ -8,7 +8,7 @@ import { ReversedDepthCamera } from '../render/ReversedDepthCamera.ts';
 import { computeFloats } from '../testing/computeFloats.ts';
 import { halfFloats } from '../testing/halfFloats.ts';
 import { paintedClouds } from '../testing/paintedClouds.ts';
-import { Atmosphere } from './Atmosphere.ts';
+import { Atmosphere } from './air/Atmosphere.ts';
 import { Sky } from './Sky.ts';
 
 beforeAll(() => GPU.init());

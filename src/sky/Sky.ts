@@ -4,7 +4,7 @@ import { FullscreenPass } from '../gpu/FullscreenPass.ts';
 import { ShaderModule } from '../gpu/ShaderModule.ts';
 import { UniformBlock, type UniformHandle } from '../gpu/UniformBlock.ts';
 import { wgslFloat } from '../gpu/wgslText.ts';
-import type { Atmosphere } from './Atmosphere.ts';
+import type { Atmosphere } from './air/Atmosphere.ts';
 import type { CloudRenderer } from './clouds/CloudRenderer.ts';
 import skyCode from './sky.wgsl?raw';
 import backgroundCode from './skyBackground.wgsl?raw';

@@ -3,8 +3,8 @@ import type { CatchRecord } from '../../src/game/GameState.ts';
 import { openGameInterface } from '../../src/game/openGameInterface.ts';
 import type { SpeciesKey } from '../../src/game/species.ts';
 import { createTestGame } from '../../src/game/testGame.ts';
+import { TerrainData } from '../../src/terrain/TerrainData.ts';
 import type { UiShell } from '../../src/ui/UiShell.ts';
-import { TerrainData } from '../../src/world/terrain/TerrainData.ts';
 
 /** The coast alone tells enough of the island for a small map. */
 function plainIsland(): TerrainData {

@@ -1,4 +1,4 @@
-import type { InteractionPrompt } from '../../src/game/PlayerController.ts';
+import type { InteractionPrompt } from '../../src/player/PlayerController.ts';
 import { standInGame } from '../../src/testing/standInGame.ts';
 import { SettingsPanel } from '../../src/ui/SettingsPanel.ts';
 import { UiShell } from '../../src/ui/UiShell.ts';

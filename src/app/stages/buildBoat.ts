@@ -2,8 +2,8 @@ import { BoatController } from '../../boat/BoatController.ts';
 import { BoatModel } from '../../boat/BoatModel.ts';
 import { BoatSpray } from '../../boat/spray/BoatSpray.ts';
 import { Wake } from '../../boat/wake/Wake.ts';
-import { PlayerAboard } from '../../game/PlayerAboard.ts';
-import { addBoatLights } from '../../post/lampPlaces.ts';
+import { addBoatLights } from '../../light/lampPlaces.ts';
+import { PlayerAboard } from '../../player/PlayerAboard.ts';
 import type { App } from '../App.ts';
 import { required } from '../required.ts';
 

@@ -1,5 +1,5 @@
-import type { WaterSurface } from '../../ocean/WaterSurface.ts';
-import { Breakers } from '../../shore/Breakers.ts';
+import type { WaterSurface } from '../../ocean/water/WaterSurface.ts';
+import { Breakers } from '../../shore/breakers/Breakers.ts';
 import type { App } from '../App.ts';
 import { required } from '../required.ts';
 

@@ -9,7 +9,7 @@ import { FishStand } from '../../game/places/FishStand.ts';
 import { Forage } from '../../game/places/Forage.ts';
 import { QuestBoard } from '../../game/places/QuestBoard.ts';
 import { FishingRod } from '../../game/rod/FishingRod.ts';
-import { addCarriedLight } from '../../post/lampPlaces.ts';
+import { addCarriedLight } from '../../light/lampPlaces.ts';
 import type { App } from '../App.ts';
 import { required } from '../required.ts';
 

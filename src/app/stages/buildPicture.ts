@@ -1,6 +1,6 @@
 import { sharedUniforms } from '../../gpu/frameBlock.ts';
-import { UnderwaterView } from '../../ocean/UnderwaterView.ts';
-import { Haze } from '../../post/Haze.ts';
+import { UnderwaterView } from '../../ocean/underwater/UnderwaterView.ts';
+import { Haze } from '../../post/haze/Haze.ts';
 import { PostFX } from '../../post/PostFX.ts';
 import type { App } from '../App.ts';
 import { GpuProfiler } from '../GpuProfiler.ts';

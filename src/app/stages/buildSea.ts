@@ -1,4 +1,4 @@
-import { PlayerController } from '../../game/PlayerController.ts';
+import { PlayerController } from '../../player/PlayerController.ts';
 import type { App } from '../App.ts';
 import { required } from '../required.ts';
 import { launchBoat } from './buildBoat.ts';

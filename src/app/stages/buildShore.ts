@@ -1,7 +1,7 @@
-import type { WaterSurface } from '../../ocean/WaterSurface.ts';
-import { ShoreSim } from '../../shore/ShoreSim.ts';
-import { ShoreWaves } from '../../shore/ShoreWaves.ts';
-import { SurfFoam } from '../../shore/SurfFoam.ts';
+import type { WaterSurface } from '../../ocean/water/WaterSurface.ts';
+import { SurfFoam } from '../../shore/foam/SurfFoam.ts';
+import { ShoreSim } from '../../shore/sim/ShoreSim.ts';
+import { ShoreWaves } from '../../shore/waves/ShoreWaves.ts';
 import type { App } from '../App.ts';
 import { required } from '../required.ts';
 

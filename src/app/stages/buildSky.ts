@@ -1,11 +1,11 @@
-import { LocalLights } from '../../post/LocalLights.ts';
-import { RenderLayer } from '../../render/SceneRenderer.ts';
-import { SunShadowMaps } from '../../render/SunShadowMaps.ts';
-import { Atmosphere } from '../../sky/Atmosphere.ts';
+import { LocalLights } from '../../light/LocalLights.ts';
+import { RenderLayer } from '../../render/drawing/SceneRenderer.ts';
+import { SunShadowMaps } from '../../render/shadows/SunShadowMaps.ts';
+import { Atmosphere } from '../../sky/air/Atmosphere.ts';
 import { castCloudShadows } from '../../sky/clouds/castCloudShadows.ts';
 import { SkyClouds } from '../../sky/clouds/SkyClouds.ts';
+import { SkyEnvironment } from '../../sky/environment/SkyEnvironment.ts';
 import { Sky } from '../../sky/Sky.ts';
-import { SkyEnvironment } from '../../sky/SkyEnvironment.ts';
 import type { App } from '../App.ts';
 import { required } from '../required.ts';
 

@@ -1,8 +1,8 @@
-import { AirMotes } from '../../ocean/AirMotes.ts';
-import { Caustics } from '../../ocean/Caustics.ts';
-import { createUnderwaterLighting } from '../../ocean/createUnderwaterLighting.ts';
-import { MarineSnow } from '../../ocean/MarineSnow.ts';
-import type { WaterSurface } from '../../ocean/WaterSurface.ts';
+import { Caustics } from '../../ocean/caustics/Caustics.ts';
+import { AirMotes } from '../../ocean/motes/AirMotes.ts';
+import { MarineSnow } from '../../ocean/motes/MarineSnow.ts';
+import { createUnderwaterLighting } from '../../ocean/underwater/createUnderwaterLighting.ts';
+import type { WaterSurface } from '../../ocean/water/WaterSurface.ts';
 import type { App } from '../App.ts';
 import { required } from '../required.ts';
 

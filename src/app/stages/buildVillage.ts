@@ -1,7 +1,7 @@
-import { addVillageLights } from '../../post/lampPlaces.ts';
+import { addVillageLights } from '../../light/lampPlaces.ts';
 import { FishProps } from '../../reef/fish/display/FishProps.ts';
-import { RenderLayer } from '../../render/SceneRenderer.ts';
-import { Village } from '../../world/village/Village.ts';
+import { RenderLayer } from '../../render/drawing/SceneRenderer.ts';
+import { Village } from '../../village/Village.ts';
 import type { App } from '../App.ts';
 import { required } from '../required.ts';
 

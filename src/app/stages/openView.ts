@@ -1,6 +1,6 @@
 import { Vector3 } from 'three';
 import { GPU } from '../../gpu/GPU.ts';
-import { SceneRenderer } from '../../render/SceneRenderer.ts';
+import { SceneRenderer } from '../../render/drawing/SceneRenderer.ts';
 import type { App } from '../App.ts';
 
 const NEAR = 0.1;

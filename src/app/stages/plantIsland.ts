@@ -1,4 +1,4 @@
-import { Vegetation } from '../../world/vegetation/Vegetation.ts';
+import { Vegetation } from '../../vegetation/Vegetation.ts';
 import type { App } from '../App.ts';
 import { required } from '../required.ts';
 

@@ -1,5 +1,5 @@
-import { Colliders } from '../../world/terrain/Colliders.ts';
-import { TerrainData } from '../../world/terrain/TerrainData.ts';
+import { Colliders } from '../../terrain/Colliders.ts';
+import { TerrainData } from '../../terrain/TerrainData.ts';
 import type { App } from '../App.ts';
 import { nextDisplay } from '../nextDisplay.ts';
 

@@ -1,4 +1,4 @@
-import { Rocks } from '../../world/rocks/Rocks.ts';
+import { Rocks } from '../../debris/rocks/Rocks.ts';
 import type { App } from '../App.ts';
 import { required } from '../required.ts';
 

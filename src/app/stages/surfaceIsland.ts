@@ -1,8 +1,8 @@
-import { GroundBounce } from '../../post/GroundBounce.ts';
-import { buildShoreField } from '../../world/terrain/ShoreField.ts';
-import { TerrainGPU } from '../../world/terrain/TerrainGPU.ts';
-import { TerrainMesh } from '../../world/terrain/TerrainMesh.ts';
-import { WorldLayout } from '../../world/terrain/WorldLayout.ts';
+import { GroundBounce } from '../../light/GroundBounce.ts';
+import { buildShoreField } from '../../terrain/ShoreField.ts';
+import { TerrainGPU } from '../../terrain/TerrainGPU.ts';
+import { TerrainMesh } from '../../terrain/TerrainMesh.ts';
+import { WorldLayout } from '../../terrain/WorldLayout.ts';
 import type { App } from '../App.ts';
 import { nextDisplay } from '../nextDisplay.ts';
 import { required } from '../required.ts';

@@ -1,7 +1,7 @@
 import { Color, PlaneGeometry, SRGBColorSpace } from 'three';
-import { sceneMaterial } from '../../render/SceneMaterial.ts';
+import { sceneMaterial } from '../../render/materials/SceneMaterial.ts';
 import { SceneMesh } from '../../render/SceneMesh.ts';
-import { groundPalette } from '../../world/terrain/groundPalettes.ts';
+import { groundPalette } from '../../terrain/groundPalettes.ts';
 
 /** Metres to the edge. */
 const REACH = 20_000;

@@ -1,6 +1,6 @@
 import { ShaderModule } from '../../gpu/ShaderModule.ts';
-import { lightingHooks } from '../../render/lightingHooks.ts';
-import { surfaceModule } from '../../render/surfaceModule.ts';
+import { lightingHooks } from '../../render/lighting/lightingHooks.ts';
+import { surfaceModule } from '../../render/materials/surfaceModule.ts';
 import type { App } from '../App.ts';
 import { required } from '../required.ts';
 

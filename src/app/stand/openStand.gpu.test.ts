@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import stand from '../../render/SceneMaterial.stand.ts';
+import stand from '../../render/materials/SceneMaterial.stand.ts';
 import { boundsOf, countDraws, openStand } from './openStand.ts';
 import { standViews } from './standViews.ts';
 

@@ -1,5 +1,5 @@
 import { Box3, Scene, Vector3 } from 'three';
-import { instanceCountOf } from '../../render/MeshRenderer.ts';
+import { instanceCountOf } from '../../render/drawing/MeshRenderer.ts';
 import type { Stand, StandStage } from '../../testing/Stand.ts';
 import { App } from '../App.ts';
 import { Bench } from '../Bench.ts';

@@ -1,10 +1,10 @@
 import { CircleGeometry, PlaneGeometry } from 'three';
+import { mapUV } from '../../render/parts/mapUV.ts';
+import { composeMatrix } from '../../render/parts/partKit.ts';
+import { boxPart, cylinderPart, roundedBoxPart, torusPart } from '../../render/parts/partShapes.ts';
 import { type BoatBuilder, FINISH } from '../boatParts.ts';
-import { mapUV } from '../mapUV.ts';
 import { flipFaces } from '../partFaces.ts';
-import { composeMatrix } from '../partKit.ts';
 import { PATTERN } from '../partPatterns.ts';
-import { boxPart, cylinderPart, roundedBoxPart, torusPart } from '../partShapes.ts';
 
 const { page, chart, fabric, rope } = PATTERN.fittings;
 

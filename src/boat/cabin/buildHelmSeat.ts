@@ -1,6 +1,6 @@
+import { composeMatrix } from '../../render/parts/partKit.ts';
+import { cylinderPart, rodBetween, roundedBoxPart, torusPart } from '../../render/parts/partShapes.ts';
 import { type BoatBuilder, FINISH } from '../boatParts.ts';
-import { composeMatrix } from '../partKit.ts';
-import { cylinderPart, rodBetween, roundedBoxPart, torusPart } from '../partShapes.ts';
 import { wheelhouseDims } from '../wheelhouse.ts';
 
 const { stainless, upholstery, gelcoat } = FINISH;

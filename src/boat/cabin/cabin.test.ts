@@ -1,9 +1,9 @@
 import { Color, Vector3 } from 'three';
 import { expect, test } from 'vitest';
+import { BoatPartBuckets } from '../../render/parts/partKit.ts';
 import type { BoatBucket, BoatRig } from '../boatParts.ts';
 import { innerHalfBreadth, sheerHeight } from '../deckShapes.ts';
 import { HullLines } from '../HullLines.ts';
-import { BoatPartBuckets } from '../partKit.ts';
 import { houseWallX, wheelhouseDims, windshieldZ } from '../wheelhouse.ts';
 import { buildCabinProps } from './buildCabinProps.ts';
 import { buildDash } from './buildDash.ts';

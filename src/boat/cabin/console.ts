@@ -1,10 +1,10 @@
 import { Vector2, Vector3 } from 'three';
+import { composeMatrix } from '../../render/parts/partKit.ts';
+import { boxPart } from '../../render/parts/partShapes.ts';
 import { type BoatBuilder, FINISH } from '../boatParts.ts';
 import { sheerHeight } from '../deckShapes.ts';
 import type { HullLines } from '../HullLines.ts';
-import { composeMatrix } from '../partKit.ts';
 import { PATTERN } from '../partPatterns.ts';
-import { boxPart } from '../partShapes.ts';
 import { extrudeOutline } from '../partSurfaces.ts';
 import { dashFace, wheelhouseDims } from '../wheelhouse.ts';
 

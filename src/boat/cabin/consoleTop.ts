@@ -1,8 +1,14 @@
 import { PlaneGeometry, Vector3 } from 'three';
+import { composeMatrix } from '../../render/parts/partKit.ts';
+import {
+  boxPart,
+  cylinderPart,
+  lathePart,
+  roundedBoxPart,
+  spherePart,
+} from '../../render/parts/partShapes.ts';
 import { type BoatBuilder, FINISH, type RigBuilder } from '../boatParts.ts';
-import { composeMatrix } from '../partKit.ts';
 import { PATTERN } from '../partPatterns.ts';
-import { boxPart, cylinderPart, lathePart, roundedBoxPart, spherePart } from '../partShapes.ts';
 
 const { stainless, black } = FINISH;
 

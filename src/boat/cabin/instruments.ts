@@ -1,8 +1,8 @@
 import { BoxGeometry, type BufferGeometry, CircleGeometry, Matrix4 } from 'three';
+import { alignYMatrix, type PartOptions } from '../../render/parts/partKit.ts';
+import { boxPart, cylinderPart, rodBetween, torusPart } from '../../render/parts/partShapes.ts';
 import { type BoatBuilder, type BoatParts, FINISH, type RigBuilder } from '../boatParts.ts';
-import { alignYMatrix, type PartOptions } from '../partKit.ts';
 import { PATTERN } from '../partPatterns.ts';
-import { boxPart, cylinderPart, rodBetween, torusPart } from '../partShapes.ts';
 import { dashFace, wheelhouseDims } from '../wheelhouse.ts';
 
 const { along, normal } = dashFace;

@@ -1,9 +1,9 @@
 import { Vector2, Vector3 } from 'three';
 import { lerp } from '../../math/numbers.ts';
+import { boxPart } from '../../render/parts/partShapes.ts';
 import type { BoatBuilder } from '../boatParts.ts';
 import { houseSideX, innerHalfBreadth } from '../deckShapes.ts';
 import { PATTERN } from '../partPatterns.ts';
-import { boxPart } from '../partShapes.ts';
 import { extrudeOutline } from '../partSurfaces.ts';
 import { wallInnerX, wheelhouseDims } from '../wheelhouse.ts';
 

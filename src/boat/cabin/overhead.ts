@@ -1,8 +1,8 @@
 import { PlaneGeometry } from 'three';
+import { composeMatrix } from '../../render/parts/partKit.ts';
+import { boxPart, cylinderPart, roundedBoxPart, tubePart } from '../../render/parts/partShapes.ts';
 import { type BoatBuilder, FINISH } from '../boatParts.ts';
-import { composeMatrix } from '../partKit.ts';
 import { PATTERN } from '../partPatterns.ts';
-import { boxPart, cylinderPart, roundedBoxPart, tubePart } from '../partShapes.ts';
 
 const { stainless, black } = FINISH;
 

@@ -1,10 +1,10 @@
 import { BoxGeometry, type BufferGeometry, Color } from 'three';
+import { composeMatrix, type PartOptions } from '../../render/parts/partKit.ts';
+import { boxPart, lathePart, rodBetween, spherePart, tubePart } from '../../render/parts/partShapes.ts';
 import { type BoatBuilder, type BoatParts, FINISH } from '../boatParts.ts';
 import type { HullLines } from '../HullLines.ts';
 import { flipFaces } from '../partFaces.ts';
-import { composeMatrix, type PartOptions } from '../partKit.ts';
 import { PATTERN } from '../partPatterns.ts';
-import { boxPart, lathePart, rodBetween, spherePart, tubePart } from '../partShapes.ts';
 import { wallInnerX } from '../wheelhouse.ts';
 import { wallFrame } from './wallFrame.ts';
 

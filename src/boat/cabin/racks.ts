@@ -1,6 +1,6 @@
+import { alongPole } from '../../render/parts/mapUV.ts';
+import { boxPart, cylinderPart, rodBetween } from '../../render/parts/partShapes.ts';
 import { type BoatBuilder, type BoatParts, FINISH } from '../boatParts.ts';
-import { alongPole } from '../mapUV.ts';
-import { boxPart, cylinderPart, rodBetween } from '../partShapes.ts';
 import { wheelhouseDims } from '../wheelhouse.ts';
 
 const { stainless, black } = FINISH;

@@ -1,9 +1,9 @@
 import { type BufferGeometry, CylinderGeometry, PlaneGeometry } from 'three';
+import { composeMatrix, type PartOptions } from '../../render/parts/partKit.ts';
+import { boxPart, lathePart, rodBetween, torusPart, tubePart } from '../../render/parts/partShapes.ts';
 import { type BoatBuilder, FINISH } from '../boatParts.ts';
 import { innerHalfBreadth } from '../deckShapes.ts';
-import { composeMatrix, type PartOptions } from '../partKit.ts';
 import { PATTERN } from '../partPatterns.ts';
-import { boxPart, lathePart, rodBetween, torusPart, tubePart } from '../partShapes.ts';
 import { wallInnerX } from '../wheelhouse.ts';
 import { wallFrame } from './wallFrame.ts';
 

@@ -1,6 +1,6 @@
 import type { Matrix4 } from 'three';
+import { composeMatrix } from '../../render/parts/partKit.ts';
 import type { HullLines } from '../HullLines.ts';
-import { composeMatrix } from '../partKit.ts';
 import { wallInnerX } from '../wheelhouse.ts';
 
 /**

@@ -1,7 +1,7 @@
+import { composeMatrix } from '../../render/parts/partKit.ts';
+import { boxPart, cylinderPart, lathePart, torusPart } from '../../render/parts/partShapes.ts';
 import type { BoatBuilder } from '../boatParts.ts';
 import { flatFaces } from '../partFaces.ts';
-import { composeMatrix } from '../partKit.ts';
-import { boxPart, cylinderPart, lathePart, torusPart } from '../partShapes.ts';
 
 /** Half the diagonal of a box that widens upward, with a ledge inside its rim for the lid. */
 const TUB = [

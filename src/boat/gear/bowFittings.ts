@@ -1,10 +1,16 @@
 import { ConeGeometry, Vector3 } from 'three';
 import { lerp } from '../../math/numbers.ts';
+import { alignYMatrix, composeMatrix } from '../../render/parts/partKit.ts';
+import {
+  boxPart,
+  cylinderPart,
+  rodBetween,
+  roundedBoxPart,
+  tubePart,
+} from '../../render/parts/partShapes.ts';
 import { type BoatBuilder, FINISH } from '../boatParts.ts';
 import { foredeckHeight } from '../deckShapes.ts';
 import { flatFaces } from '../partFaces.ts';
-import { alignYMatrix, composeMatrix } from '../partKit.ts';
-import { boxPart, cylinderPart, rodBetween, roundedBoxPart, tubePart } from '../partShapes.ts';
 
 const { stainless, galvanised, black } = FINISH;
 

@@ -1,9 +1,9 @@
 import { type BufferGeometry, Vector3 } from 'three';
+import { composeMatrix, setVertexAux } from '../../render/parts/partKit.ts';
+import { cylinderPart, rodBetween, spherePart } from '../../render/parts/partShapes.ts';
 import { type BoatParts, FINISH, type RigBuilder } from '../boatParts.ts';
 import { flipFaces } from '../partFaces.ts';
-import { composeMatrix, setVertexAux } from '../partKit.ts';
 import { PATTERN } from '../partPatterns.ts';
-import { cylinderPart, rodBetween, spherePart } from '../partShapes.ts';
 import { gridSurface } from '../partSurfaces.ts';
 
 /** From the staff to the fly, and its height (m). */

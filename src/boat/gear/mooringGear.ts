@@ -1,9 +1,16 @@
 import type { BufferGeometry } from 'three';
+import { composeMatrix } from '../../render/parts/partKit.ts';
+import {
+  cylinderPart,
+  lathePart,
+  type Place,
+  torusPart,
+  toVector,
+  tubePart,
+} from '../../render/parts/partShapes.ts';
 import { type BoatBuilder, FINISH } from '../boatParts.ts';
 import { foredeckHeight } from '../deckShapes.ts';
-import { composeMatrix } from '../partKit.ts';
 import { PATTERN } from '../partPatterns.ts';
-import { cylinderPart, lathePart, type Place, torusPart, toVector, tubePart } from '../partShapes.ts';
 
 const fenderSpots = [
   { side: -1, z: -2.4 },

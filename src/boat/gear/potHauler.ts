@@ -1,8 +1,5 @@
 import { Vector3 } from 'three';
-import { type BoatBuilder, FINISH } from '../boatParts.ts';
-import type { HullLines } from '../HullLines.ts';
-import { composeMatrix } from '../partKit.ts';
-import { PATTERN } from '../partPatterns.ts';
+import { composeMatrix } from '../../render/parts/partKit.ts';
 import {
   boxPart,
   cylinderPart,
@@ -11,7 +8,10 @@ import {
   roundedBoxPart,
   spherePart,
   tubePart,
-} from '../partShapes.ts';
+} from '../../render/parts/partShapes.ts';
+import { type BoatBuilder, FINISH } from '../boatParts.ts';
+import type { HullLines } from '../HullLines.ts';
+import { PATTERN } from '../partPatterns.ts';
 
 /** Middle of the wheel that hauls the warp. */
 const haulerSpot = { x: -1, y: 1.34, z: -0.62 } as const;

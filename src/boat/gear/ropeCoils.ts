@@ -1,7 +1,7 @@
 import { type BufferGeometry, Vector3 } from 'three';
+import { tubePart } from '../../render/parts/partShapes.ts';
 import type { BoatBuilder } from '../boatParts.ts';
 import { PATTERN } from '../partPatterns.ts';
-import { tubePart } from '../partShapes.ts';
 import { trapFloor, trapSize } from './trapStack.ts';
 
 interface RopeCoil {

@@ -1,7 +1,7 @@
 import type { BufferGeometry } from 'three';
+import { composeMatrix, type PartOptions } from '../../render/parts/partKit.ts';
+import { cylinderPart, lathePart } from '../../render/parts/partShapes.ts';
 import type { BoatBuilder } from '../boatParts.ts';
-import { composeMatrix, type PartOptions } from '../partKit.ts';
-import { cylinderPart, lathePart } from '../partShapes.ts';
 
 const COLORS = [0xff6a13, 0xf4f1ea, 0x1d4f9c] as const;
 

@@ -1,9 +1,9 @@
 import { type Matrix4, Vector3 } from 'three';
+import { composeMatrix } from '../../render/parts/partKit.ts';
+import { boxPart, spherePart } from '../../render/parts/partShapes.ts';
 import type { BoatBuilder, BoatParts } from '../boatParts.ts';
 import { quadPart } from '../partFaces.ts';
-import { composeMatrix } from '../partKit.ts';
 import { PATTERN } from '../partPatterns.ts';
-import { boxPart, spherePart } from '../partShapes.ts';
 
 /** Along the boat, across it, and upward (m). */
 export const trapSize = { length: 0.95, width: 0.55, height: 0.37 } as const;

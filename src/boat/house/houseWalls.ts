@@ -1,12 +1,12 @@
 import { Vector2, Vector3 } from 'three';
 import { lerp } from '../../math/numbers.ts';
+import { composeMatrix } from '../../render/parts/partKit.ts';
+import { boxPart, cylinderPart } from '../../render/parts/partShapes.ts';
 import { type BoatBuilder, type BoatParts, FINISH } from '../boatParts.ts';
 import { foredeckHeight, houseSideX, sheerHeight } from '../deckShapes.ts';
 import type { HullLines } from '../HullLines.ts';
 import { offsetPolygon } from '../offsetPolygon.ts';
-import { composeMatrix } from '../partKit.ts';
 import { PATTERN } from '../partPatterns.ts';
-import { boxPart, cylinderPart } from '../partShapes.ts';
 import { extrudeOutline } from '../partSurfaces.ts';
 import { houseWallX, sideWindows, wheelhouseDims, windshieldZ } from '../wheelhouse.ts';
 

@@ -1,6 +1,6 @@
+import { composeMatrix } from '../../render/parts/partKit.ts';
+import { boxPart, cylinderPart, lathePart, rodBetween } from '../../render/parts/partShapes.ts';
 import { type BoatBuilder, type BoatParts, FINISH } from '../boatParts.ts';
-import { composeMatrix } from '../partKit.ts';
-import { boxPart, cylinderPart, lathePart, rodBetween } from '../partShapes.ts';
 
 const { mastWhite, casing, black } = FINISH;
 const MAST_Z = -0.5;

@@ -1,11 +1,11 @@
 import { Vector3 } from 'three';
 import { clamp, lerp } from '../../math/numbers.ts';
+import { setVertexAux } from '../../render/parts/partKit.ts';
+import { rodBetween } from '../../render/parts/partShapes.ts';
 import { type BoatBuilder, FINISH } from '../boatParts.ts';
 import type { HullLines } from '../HullLines.ts';
 import { orientOutward } from '../partFaces.ts';
-import { setVertexAux } from '../partKit.ts';
 import { PATTERN } from '../partPatterns.ts';
-import { rodBetween } from '../partShapes.ts';
 import { fanCap, ringStrip } from '../partSurfaces.ts';
 import { houseWallX, roofEdgeX, roofTopY, wheelhouseDims, windshieldZ } from '../wheelhouse.ts';
 

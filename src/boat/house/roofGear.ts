@@ -1,10 +1,17 @@
 import { CircleGeometry, PlaneGeometry, Vector3 } from 'three';
+import { composeMatrix, setVertexAux } from '../../render/parts/partKit.ts';
+import {
+  boxPart,
+  cylinderPart,
+  lathePart,
+  rodBetween,
+  roundedBoxPart,
+  torusPart,
+} from '../../render/parts/partShapes.ts';
 import { type BoatParts, FINISH, type RigBuilder } from '../boatParts.ts';
 import { trapBuoyParts } from '../gear/trapBuoys.ts';
 import type { HullLines } from '../HullLines.ts';
-import { composeMatrix, setVertexAux } from '../partKit.ts';
 import { PATTERN } from '../partPatterns.ts';
-import { boxPart, cylinderPart, lathePart, rodBetween, roundedBoxPart, torusPart } from '../partShapes.ts';
 import { houseWallX, roofTopY, wheelhouseDims } from '../wheelhouse.ts';
 import { buildMast } from './mast.ts';
 

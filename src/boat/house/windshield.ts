@@ -1,8 +1,8 @@
 import { Vector2, Vector3 } from 'three';
+import { alignYMatrix } from '../../render/parts/partKit.ts';
+import { boxPart, rodBetween } from '../../render/parts/partShapes.ts';
 import { type BoatBuilder, FINISH } from '../boatParts.ts';
 import { offsetPolygon } from '../offsetPolygon.ts';
-import { alignYMatrix } from '../partKit.ts';
-import { boxPart, rodBetween } from '../partShapes.ts';
 import { extrudeOutline } from '../partSurfaces.ts';
 import { houseWallX, wheelhouseDims } from '../wheelhouse.ts';
 import { CORNER_STEP } from './houseWalls.ts';

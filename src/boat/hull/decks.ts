@@ -1,13 +1,13 @@
 import { type BufferGeometry, Vector2, Vector3 } from 'three';
 import { lerp } from '../../math/numbers.ts';
+import { composeMatrix } from '../../render/parts/partKit.ts';
+import { boxPart, rodBetween } from '../../render/parts/partShapes.ts';
 import { boatPalette } from '../boatPalette.ts';
 import { type BoatBuilder, FINISH } from '../boatParts.ts';
 import { foredeckHeight, houseSideX, innerHalfBreadth, sheerHeight } from '../deckShapes.ts';
 import type { HullLines } from '../HullLines.ts';
 import { orientWinding } from '../partFaces.ts';
-import { composeMatrix } from '../partKit.ts';
 import { PATTERN } from '../partPatterns.ts';
-import { boxPart, rodBetween } from '../partShapes.ts';
 import { extrudeOutline, gridSurface, type PlateOptions } from '../partSurfaces.ts';
 import { wheelhouseDims } from '../wheelhouse.ts';
 

@@ -1,10 +1,10 @@
 import { Vector3 } from 'three';
 import { clamp, lerp, smoothstep } from '../../math/numbers.ts';
+import { composeMatrix } from '../../render/parts/partKit.ts';
+import { boxPart, rodBetween } from '../../render/parts/partShapes.ts';
 import type { BoatBuilder } from '../boatParts.ts';
 import type { HullLines } from '../HullLines.ts';
 import { orientOutward } from '../partFaces.ts';
-import { composeMatrix } from '../partKit.ts';
-import { boxPart, rodBetween } from '../partShapes.ts';
 import { fanCap, ringStrip } from '../partSurfaces.ts';
 
 /** The keel's bottom as (z, y), from the forefoot aft. */

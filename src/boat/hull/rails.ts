@@ -1,9 +1,9 @@
 import { type BufferGeometry, Vector3 } from 'three';
 import { lerp } from '../../math/numbers.ts';
+import { tubePart } from '../../render/parts/partShapes.ts';
 import { type BoatBuilder, type BoatParts, FINISH } from '../boatParts.ts';
 import type { HullLines } from '../HullLines.ts';
 import { orientOutward } from '../partFaces.ts';
-import { tubePart } from '../partShapes.ts';
 import { fanCap, ringStrip } from '../partSurfaces.ts';
 
 const UP = new Vector3(0, 1, 0);

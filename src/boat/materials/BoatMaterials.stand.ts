@@ -1,14 +1,14 @@
 import { type BufferGeometry, Group, PlaneGeometry, Vector3 } from 'three';
-import { RenderLayer } from '../../render/renderLayers.ts';
+import { RenderLayer } from '../../render/drawing/renderLayers.ts';
+import { alongPole, mapUV } from '../../render/parts/mapUV.ts';
+import { BoatPartBuckets, composeMatrix, type PartOptions } from '../../render/parts/partKit.ts';
+import { boxPart, cylinderPart, spherePart, torusPart } from '../../render/parts/partShapes.ts';
 import { SceneMesh } from '../../render/SceneMesh.ts';
 import type { Stand } from '../../testing/Stand.ts';
 import { boatPalette } from '../boatPalette.ts';
 import { BOAT_BUCKETS, type BoatBucket, FINISH } from '../boatParts.ts';
 import { HullLines } from '../HullLines.ts';
-import { alongPole, mapUV } from '../mapUV.ts';
-import { BoatPartBuckets, composeMatrix, type PartOptions } from '../partKit.ts';
 import { PATTERN } from '../partPatterns.ts';
-import { boxPart, cylinderPart, spherePart, torusPart } from '../partShapes.ts';
 import { BoatMaterials } from './BoatMaterials.ts';
 
 /** A board that looks toward +x, where the patterns of the hull and the lining lie. */

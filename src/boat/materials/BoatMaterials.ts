@@ -1,7 +1,7 @@
 import { Vector3 } from 'three';
 import type { UniformHandle } from '../../gpu/UniformBlock.ts';
 import { wgslFloat } from '../../gpu/wgslText.ts';
-import { physicalMaterial, sceneMaterial } from '../../render/SceneMaterial.ts';
+import { physicalMaterial, sceneMaterial } from '../../render/materials/SceneMaterial.ts';
 import type { HullLines } from '../HullLines.ts';
 import { boatMaterialOptions, boatModule } from './boatMaterialOptions.ts';
 import cabinProps from './cabinProps.wgsl?raw';

@@ -1,8 +1,8 @@
 import { commonModule } from '../../gpu/commonModule.ts';
 import { ShaderModule } from '../../gpu/ShaderModule.ts';
-import type { SceneMaterialOptions } from '../../render/SceneMaterial.ts';
-import { surfaceModule } from '../../render/surfaceModule.ts';
-import { wgslConstBlock } from '../../world/terrain/wgslPalette.ts';
+import type { SceneMaterialOptions } from '../../render/materials/SceneMaterial.ts';
+import { surfaceModule } from '../../render/materials/surfaceModule.ts';
+import { wgslConstBlock } from '../../terrain/wgslPalette.ts';
 import { boatPalette } from '../boatPalette.ts';
 import patterns from './boatPatterns.wgsl?raw';
 

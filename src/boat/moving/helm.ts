@@ -1,8 +1,8 @@
 import { type BufferGeometry, Vector3 } from 'three';
+import { alignYMatrix, composeMatrix, mergeParts, preparePart } from '../../render/parts/partKit.ts';
+import { cylinderPart, lathePart, rodBetween, spherePart, torusPart } from '../../render/parts/partShapes.ts';
 import { FINISH } from '../boatParts.ts';
-import { alignYMatrix, composeMatrix, mergeParts, preparePart } from '../partKit.ts';
 import { PATTERN } from '../partPatterns.ts';
-import { cylinderPart, lathePart, rodBetween, spherePart, torusPart } from '../partShapes.ts';
 
 const VARNISHED = { color: 0xe8b898, rough: 0.3 } as const;
 

@@ -1,9 +1,9 @@
 import { type BufferGeometry, Vector3 } from 'three';
 import { lerp } from '../../math/numbers.ts';
+import { mergeParts, preparePart } from '../../render/parts/partKit.ts';
+import { lathePart } from '../../render/parts/partShapes.ts';
 import { FINISH } from '../boatParts.ts';
 import { orientWinding } from '../partFaces.ts';
-import { mergeParts, preparePart } from '../partKit.ts';
-import { lathePart } from '../partShapes.ts';
 import { gridSurface } from '../partSurfaces.ts';
 
 export const propellerSpec = {

@@ -1,7 +1,7 @@
 import type { BufferGeometry } from 'three';
+import { mergeParts, preparePart } from '../../render/parts/partKit.ts';
+import { boxPart, cylinderPart, roundedBoxPart } from '../../render/parts/partShapes.ts';
 import { FINISH } from '../boatParts.ts';
-import { mergeParts, preparePart } from '../partKit.ts';
-import { boxPart, cylinderPart, roundedBoxPart } from '../partShapes.ts';
 
 /** The turning radar antenna about its foot. */
 export function buildRadar(): BufferGeometry {

@@ -1,9 +1,9 @@
 import { type BufferGeometry, Vector3 } from 'three';
+import { mergeParts, preparePart } from '../../render/parts/partKit.ts';
+import { cylinderPart } from '../../render/parts/partShapes.ts';
 import { boatPalette } from '../boatPalette.ts';
 import { FINISH } from '../boatParts.ts';
 import { flipFaces, partVolume } from '../partFaces.ts';
-import { mergeParts, preparePart } from '../partKit.ts';
-import { cylinderPart } from '../partShapes.ts';
 import { fanCap, ringStrip } from '../partSurfaces.ts';
 
 export const rudderSpec = {

@@ -1,6 +1,6 @@
 import { Vector3 } from 'three';
 import { expect, test } from 'vitest';
-import { SprayKind } from '../../shore/sprayKinds.ts';
+import { SprayKind } from '../../shore/spray/sprayKinds.ts';
 import { createTestBoat, type TestSea } from '../testBoat.ts';
 import { BoatSpray } from './BoatSpray.ts';
 

@@ -1,9 +1,9 @@
 import { Vector3 } from 'three';
 import { GRAVITY } from '../../gpu/frameBlock.ts';
 import { clamp, lerp, smoothstep } from '../../math/numbers.ts';
-import type { SprayBodyShape, SprayParticles } from '../../shore/SprayParticles.ts';
-import type { SprayEmitOptions } from '../../shore/SprayRequests.ts';
-import { SprayKind } from '../../shore/sprayKinds.ts';
+import type { SprayBodyShape, SprayParticles } from '../../shore/spray/SprayParticles.ts';
+import type { SprayEmitOptions } from '../../shore/spray/SprayRequests.ts';
+import { SprayKind } from '../../shore/spray/sprayKinds.ts';
 import type { BoatController, FloatingModel } from '../BoatController.ts';
 import type { BoatCollider } from '../boatColliders.ts';
 import type { HullLines } from '../HullLines.ts';

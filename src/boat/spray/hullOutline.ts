@@ -1,6 +1,6 @@
 import { Vector3 } from 'three';
 import { clamp, lerp } from '../../math/numbers.ts';
-import type { SprayBodyShape } from '../../shore/SprayParticles.ts';
+import type { SprayBodyShape } from '../../shore/spray/SprayParticles.ts';
 import type { BoatCollider } from '../boatColliders.ts';
 import type { HullLines } from '../HullLines.ts';
 

@@ -3,7 +3,7 @@ import { frameBlock, GRAVITY } from '../../gpu/frameBlock.ts';
 import { ShaderModule } from '../../gpu/ShaderModule.ts';
 import type { UniformHandle } from '../../gpu/UniformBlock.ts';
 import { clamp, smoothstep } from '../../math/numbers.ts';
-import type { Colliders } from '../../world/terrain/Colliders.ts';
+import type { Colliders } from '../../terrain/Colliders.ts';
 import type { BoatController, FloatingModel } from '../BoatController.ts';
 import type { HullLines } from '../HullLines.ts';
 import { bakeHullMap } from './hullMap.ts';

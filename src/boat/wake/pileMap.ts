@@ -1,4 +1,4 @@
-import type { ColliderCylinder } from '../../world/terrain/Colliders.ts';
+import type { ColliderCylinder } from '../../terrain/Colliders.ts';
 import { wakeGrid } from './wakeGrid.ts';
 
 const FINEST_TEXEL = 0.1;

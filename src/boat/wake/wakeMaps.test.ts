@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { Colliders } from '../../world/terrain/Colliders.ts';
+import { Colliders } from '../../terrain/Colliders.ts';
 import { HullLines } from '../HullLines.ts';
 import { bakeHullMap, HULL_MAP_COLUMNS, HULL_MAP_ROWS } from './hullMap.ts';
 import { bakePileMap } from './pileMap.ts';

@@ -1,6 +1,6 @@
 import { clamp, smoothstep } from '../../math/numbers.ts';
-import type { TerrainData } from '../../world/terrain/TerrainData.ts';
-import { WorldLayout } from '../../world/terrain/WorldLayout.ts';
+import type { TerrainData } from '../../terrain/TerrainData.ts';
+import { WorldLayout } from '../../terrain/WorldLayout.ts';
 import { minimapPalette, type Rgb } from './minimapPalette.ts';
 
 export type MapTerrain = Pick<

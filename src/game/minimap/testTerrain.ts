@@ -1,4 +1,4 @@
-import { TERRAIN_RES } from '../../world/terrain/WorldLayout.ts';
+import { TERRAIN_RES } from '../../terrain/WorldLayout.ts';
 import type { MapTerrain } from './MapPainter.ts';
 
 /** Ground of one kind, whose heights come from a function. */

@@ -1,10 +1,10 @@
 import { type BufferGeometry, Color, Vector3 } from 'three';
-import { rodBetween, spherePart } from '../../boat/partShapes.ts';
+import { buildRockGeometry } from '../../debris/rocks/buildRockGeometry.ts';
+import { rockStyles } from '../../debris/rocks/rockStyles.ts';
 import type { RenderTarget } from '../../gpu/RenderTarget.ts';
+import { type LocalLightSource, lampStrength } from '../../light/LocalLights.ts';
 import { seededRandom } from '../../math/numbers.ts';
-import { type LocalLightSource, lampStrength } from '../../post/LocalLights.ts';
-import { buildRockGeometry } from '../../world/rocks/buildRockGeometry.ts';
-import { rockStyles } from '../../world/rocks/rockStyles.ts';
+import { rodBetween, spherePart } from '../../render/parts/partShapes.ts';
 import type { GameCampfire } from '../GameWorld.ts';
 import { createGamePropMaterial } from '../props/gamePropMaterial.ts';
 import { Flames } from './Flames.ts';

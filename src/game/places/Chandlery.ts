@@ -1,5 +1,5 @@
 import { Vector3 } from 'three';
-import type { Material } from '../../render/Material.ts';
+import type { Material } from '../../render/materials/Material.ts';
 import { createGamePropMaterial } from '../props/gamePropMaterial.ts';
 import { buildChandleryStall } from '../stall/buildChandleryStall.ts';
 import { buildPlainTable } from './buildPlainTable.ts';

@@ -1,6 +1,6 @@
 import { Matrix4, Vector3 } from 'three';
-import { composeMatrix } from '../../boat/partKit.ts';
 import { restHeight } from '../../reef/fish/display/fishAnchors.ts';
+import { composeMatrix } from '../../render/parts/partKit.ts';
 import type { StallFishRecord } from '../FishDisplay.ts';
 import { createGamePropMaterial } from '../props/gamePropMaterial.ts';
 import { type SpeciesKey, speciesTable } from '../species.ts';

@@ -3,8 +3,8 @@ import { commonModule } from '../../gpu/commonModule.ts';
 import type { RenderTarget } from '../../gpu/RenderTarget.ts';
 import { ShaderModule } from '../../gpu/ShaderModule.ts';
 import { wgslFloat } from '../../gpu/wgslText.ts';
-import { Material } from '../../render/Material.ts';
-import { RenderLayer } from '../../render/renderLayers.ts';
+import { RenderLayer } from '../../render/drawing/renderLayers.ts';
+import { Material } from '../../render/materials/Material.ts';
 import { SceneMesh } from '../../render/SceneMesh.ts';
 import code from './flames.wgsl?raw';
 

@@ -1,5 +1,5 @@
 import { type BufferGeometry, Group, type Vector3 } from 'three';
-import type { Material } from '../../render/Material.ts';
+import type { Material } from '../../render/materials/Material.ts';
 import { SceneMesh } from '../../render/SceneMesh.ts';
 import type { BeachForage, ForageItem, ForageKind } from '../GameWorld.ts';
 import { createGamePropMaterial } from '../props/gamePropMaterial.ts';

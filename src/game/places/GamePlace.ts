@@ -1,7 +1,7 @@
 import { type BufferGeometry, Group, type Object3D, Vector3 } from 'three';
-import type { Material } from '../../render/Material.ts';
+import type { Material } from '../../render/materials/Material.ts';
 import { SceneMesh } from '../../render/SceneMesh.ts';
-import type { Colliders } from '../../world/terrain/Colliders.ts';
+import type { Colliders } from '../../terrain/Colliders.ts';
 import { isWithinReach } from './isWithinReach.ts';
 
 export interface PlaceOptions {

@@ -1,5 +1,5 @@
 import type { BufferGeometry } from 'three';
-import { composeMatrix, mergeParts, type PartOptions, preparePart } from '../../boat/partKit.ts';
+import { composeMatrix, mergeParts, type PartOptions, preparePart } from '../../render/parts/partKit.ts';
 
 /** Puts the parts of one of the game's things together: what each is made of, and where it sits. */
 export class PropParts {

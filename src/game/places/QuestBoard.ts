@@ -1,5 +1,5 @@
 import type { BufferGeometry } from 'three';
-import { boxPart, cylinderPart } from '../../boat/partShapes.ts';
+import { boxPart, cylinderPart } from '../../render/parts/partShapes.ts';
 import { createGamePropMaterial } from '../props/gamePropMaterial.ts';
 import { GamePlace, type PlaceOptions } from './GamePlace.ts';
 import { PropParts } from './PropParts.ts';

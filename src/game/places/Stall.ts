@@ -1,6 +1,6 @@
 import { type BufferGeometry, Color, Vector3 } from 'three';
-import type { LocalLightSource } from '../../post/LocalLights.ts';
-import type { Material } from '../../render/Material.ts';
+import type { LocalLightSource } from '../../light/LocalLights.ts';
+import type { Material } from '../../render/materials/Material.ts';
 import { getStallAssets, type StallAssets } from '../stall/StallKit.ts';
 import type { GroundHeight } from '../stall/stallPlacing.ts';
 import { GamePlace, type PlaceOptions } from './GamePlace.ts';

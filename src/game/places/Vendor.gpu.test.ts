@@ -1,7 +1,7 @@
 import { Vector3 } from 'three';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { GPU } from '../../gpu/GPU.ts';
-import { GlbWriter } from '../../render/GlbWriter.ts';
+import { GlbWriter } from '../../render/files/GlbWriter.ts';
 import { createGamePropMaterial } from '../props/gamePropMaterial.ts';
 import { Vendor } from './Vendor.ts';
 

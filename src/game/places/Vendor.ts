@@ -1,9 +1,9 @@
 import { Group, MathUtils, type Object3D, type Vector3 } from 'three';
 import { approach } from '../../math/numbers.ts';
-import type { Material } from '../../render/Material.ts';
+import type { Material } from '../../render/materials/Material.ts';
 import { SceneMesh } from '../../render/SceneMesh.ts';
-import { SkinnedModel } from '../../render/SkinnedModel.ts';
-import { loadSkinnedGlb } from '../../render/skinnedGlb.ts';
+import { SkinnedModel } from '../../render/skinned/SkinnedModel.ts';
+import { loadSkinnedGlb } from '../../render/skinned/skinnedGlb.ts';
 import type { GameVendor } from '../GameWorld.ts';
 import type { VendorId } from '../vendorTalk.ts';
 import { buildVendorFigure, type VendorLook } from './buildVendorFigure.ts';

@@ -1,5 +1,5 @@
 import { BoxGeometry, type BufferGeometry, Vector3 } from 'three';
-import { boxPart, cylinderPart, rodBetween, spherePart } from '../../boat/partShapes.ts';
+import { boxPart, cylinderPart, rodBetween, spherePart } from '../../render/parts/partShapes.ts';
 import { StallRandom } from '../stall/StallRandom.ts';
 import { PropParts } from './PropParts.ts';
 import { across, plain, rusty, slate, upright } from './stallLooks.ts';

@@ -1,5 +1,5 @@
 import { type BufferGeometry, Vector3 } from 'three';
-import { boxPart, cylinderPart, rodBetween, spherePart, torusPart } from '../../boat/partShapes.ts';
+import { boxPart, cylinderPart, rodBetween, spherePart, torusPart } from '../../render/parts/partShapes.ts';
 import { gamePropPatterns } from '../props/gamePropPatterns.ts';
 import { StallRandom } from '../stall/StallRandom.ts';
 import { PropParts } from './PropParts.ts';

@@ -1,6 +1,12 @@
 import { type BufferGeometry, Vector3 } from 'three';
-import type { PartOptions } from '../../boat/partKit.ts';
-import { boxPart, cylinderPart, rodBetween, roundedBoxPart, spherePart } from '../../boat/partShapes.ts';
+import type { PartOptions } from '../../render/parts/partKit.ts';
+import {
+  boxPart,
+  cylinderPart,
+  rodBetween,
+  roundedBoxPart,
+  spherePart,
+} from '../../render/parts/partShapes.ts';
 import { gamePropPatterns } from '../props/gamePropPatterns.ts';
 import { PropParts } from './PropParts.ts';
 

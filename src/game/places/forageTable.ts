@@ -1,6 +1,6 @@
 import type { BufferGeometry } from 'three';
-import type { PartOptions } from '../../boat/partKit.ts';
-import { cylinderPart, spherePart } from '../../boat/partShapes.ts';
+import type { PartOptions } from '../../render/parts/partKit.ts';
+import { cylinderPart, spherePart } from '../../render/parts/partShapes.ts';
 import type { ForageKind } from '../GameWorld.ts';
 import { gamePropPatterns } from '../props/gamePropPatterns.ts';
 import { PropParts } from './PropParts.ts';

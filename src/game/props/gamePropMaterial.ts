@@ -1,7 +1,7 @@
 import { commonModule } from '../../gpu/commonModule.ts';
 import { ShaderModule } from '../../gpu/ShaderModule.ts';
 import type { UniformDeclaration } from '../../gpu/UniformBlock.ts';
-import { sceneMaterial } from '../../render/SceneMaterial.ts';
+import { sceneMaterial } from '../../render/materials/SceneMaterial.ts';
 import surface from './gamePropSurface.wgsl?raw';
 import helpers from './gameProps.wgsl?raw';
 

@@ -1,5 +1,5 @@
 import { BufferAttribute, BufferGeometry, Vector3 } from 'three';
-import { sceneMaterial } from '../../render/SceneMaterial.ts';
+import { sceneMaterial } from '../../render/materials/SceneMaterial.ts';
 import { SceneMesh } from '../../render/SceneMesh.ts';
 import lineVertex from './fishingLine.wgsl?raw';
 import { LINE_SEGMENTS } from './rodShape.ts';

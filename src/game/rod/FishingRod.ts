@@ -1,8 +1,8 @@
 import { type Camera, Matrix4, type Scene, Vector2, Vector3, Vector4 } from 'three';
 import { approach, lerp } from '../../math/numbers.ts';
-import type { WaterQuery } from '../../ocean/WaterQuery.ts';
+import type { WaterQuery } from '../../ocean/query/WaterQuery.ts';
 import { SceneMesh } from '../../render/SceneMesh.ts';
-import type { TerrainData } from '../../world/terrain/TerrainData.ts';
+import type { TerrainData } from '../../terrain/TerrainData.ts';
 import type { FishFight } from '../FishFight.ts';
 import type { Rod, RodState } from '../GameWorld.ts';
 import { createGamePropMaterial } from '../props/gamePropMaterial.ts';

@@ -1,6 +1,6 @@
 import type { BufferGeometry } from 'three';
-import { composeMatrix, mergeParts, preparePart } from '../../boat/partKit.ts';
-import { cylinderPart, spherePart } from '../../boat/partShapes.ts';
+import { composeMatrix, mergeParts, preparePart } from '../../render/parts/partKit.ts';
+import { cylinderPart, spherePart } from '../../render/parts/partShapes.ts';
 
 const HALF = Math.PI / 2;
 const FULL = 2 * Math.PI;

@@ -1,7 +1,7 @@
 import type { BufferGeometry, Matrix4 } from 'three';
-import { composeMatrix, mergeParts, preparePart } from '../../boat/partKit.ts';
-import { cylinderPart, lathePart } from '../../boat/partShapes.ts';
 import { lerp } from '../../math/numbers.ts';
+import { composeMatrix, mergeParts, preparePart } from '../../render/parts/partKit.ts';
+import { cylinderPart, lathePart } from '../../render/parts/partShapes.ts';
 import { addGuides } from './rodGuides.ts';
 import { REEL_MOTION, ROD_MATERIALS, type RodMaterial } from './rodMaterials.ts';
 import { addReel } from './rodReel.ts';

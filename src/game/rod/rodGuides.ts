@@ -1,6 +1,6 @@
 import { Vector3 } from 'three';
-import { composeMatrix } from '../../boat/partKit.ts';
-import { cylinderPart, rodBetween, roundedBoxPart, torusPart } from '../../boat/partShapes.ts';
+import { composeMatrix } from '../../render/parts/partKit.ts';
+import { cylinderPart, rodBetween, roundedBoxPart, torusPart } from '../../render/parts/partShapes.ts';
 import type { AddRodPart } from './buildRodGeometry.ts';
 import { blankRadius, ROD_LENGTH } from './rodShape.ts';
 

@@ -1,4 +1,4 @@
-import type { PartOptions } from '../../boat/partKit.ts';
+import type { PartOptions } from '../../render/parts/partKit.ts';
 import { gamePropPatterns as pattern } from '../props/gamePropPatterns.ts';
 
 /** What the rod and its reel are made of. */

@@ -1,6 +1,12 @@
 import { Vector3 } from 'three';
-import { composeMatrix } from '../../boat/partKit.ts';
-import { cylinderPart, lathePart, roundedBoxPart, torusPart, tubePart } from '../../boat/partShapes.ts';
+import { composeMatrix } from '../../render/parts/partKit.ts';
+import {
+  cylinderPart,
+  lathePart,
+  roundedBoxPart,
+  torusPart,
+  tubePart,
+} from '../../render/parts/partShapes.ts';
 import type { AddRodPart, Profile } from './buildRodGeometry.ts';
 import { REEL_MOTION, type RodMaterial } from './rodMaterials.ts';
 import { BAIL_PIVOT_Y, CRANK_AXIS_Y, REEL_AXIS_Z } from './rodShape.ts';

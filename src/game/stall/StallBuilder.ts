@@ -6,7 +6,7 @@ import {
   Uint32BufferAttribute,
   Vector3,
 } from 'three';
-import { type Place, toVector } from '../../boat/partShapes.ts';
+import { type Place, toVector } from '../../render/parts/partShapes.ts';
 import type { StallProp, StallProps } from './StallKit.ts';
 import { StallRandom } from './StallRandom.ts';
 import { splitLanternGlass } from './splitLanternGlass.ts';

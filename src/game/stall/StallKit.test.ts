@@ -1,7 +1,7 @@
 import { Scene } from 'three';
 import { afterEach, expect, test, vi } from 'vitest';
 import type { SceneMesh } from '../../render/SceneMesh.ts';
-import { Colliders } from '../../world/terrain/Colliders.ts';
+import { Colliders } from '../../terrain/Colliders.ts';
 import { Chandlery } from '../places/Chandlery.ts';
 import { FishStand } from '../places/FishStand.ts';
 import { loadStallAssets } from './StallKit.ts';

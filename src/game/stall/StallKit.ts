@@ -1,6 +1,6 @@
 import { generateMipmaps } from '../../gpu/generateMipmaps.ts';
-import type { DecodedImage } from '../../render/assetHooks.ts';
-import type { Material } from '../../render/Material.ts';
+import type { DecodedImage } from '../../render/files/assetHooks.ts';
+import type { Material } from '../../render/materials/Material.ts';
 import { fetchStallFile, loadStallImage } from './loadStallFile.ts';
 import { makeStallTextureArray } from './makeStallTextureArray.ts';
 import { createStallMaterial, type StallTextureSet, type StallTextures } from './stallMaterial.ts';

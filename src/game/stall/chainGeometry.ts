@@ -1,6 +1,6 @@
 import type { BufferGeometry } from 'three';
-import { alignYMatrix, mergeParts } from '../../boat/partKit.ts';
-import { type Place, toVector } from '../../boat/partShapes.ts';
+import { alignYMatrix, mergeParts } from '../../render/parts/partKit.ts';
+import { type Place, toVector } from '../../render/parts/partShapes.ts';
 import { stallShapes } from './stallShapes.ts';
 
 const LINK_LENGTH = 0.018;

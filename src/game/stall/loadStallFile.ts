@@ -1,6 +1,6 @@
-import type { DecodedImage } from '../../render/assetHooks.ts';
-import { decodeImage } from '../../render/decodeImage.ts';
-import { fetchAsset } from '../../render/fetchAsset.ts';
+import type { DecodedImage } from '../../render/files/assetHooks.ts';
+import { decodeImage } from '../../render/files/decodeImage.ts';
+import { fetchAsset } from '../../render/files/fetchAsset.ts';
 
 export function fetchStallFile(url: string): Promise<ArrayBuffer> {
   return fetchAsset('StallKit', url);

@@ -1,5 +1,5 @@
 import { GpuTexture } from '../../gpu/GpuTexture.ts';
-import type { DecodedImage } from '../../render/assetHooks.ts';
+import type { DecodedImage } from '../../render/files/assetHooks.ts';
 
 /** One layer for each image; they must all be as large as the first. Only level 0 is filled. */
 export function makeStallTextureArray(

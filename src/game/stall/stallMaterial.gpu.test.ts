@@ -4,7 +4,7 @@ import { sharedUniforms, writeCameraUniforms } from '../../gpu/frameBlock.ts';
 import { GPU } from '../../gpu/GPU.ts';
 import { generateMipmaps } from '../../gpu/generateMipmaps.ts';
 import { RenderTarget } from '../../gpu/RenderTarget.ts';
-import { MeshRenderer } from '../../render/MeshRenderer.ts';
+import { MeshRenderer } from '../../render/drawing/MeshRenderer.ts';
 import { ReversedDepthCamera } from '../../render/ReversedDepthCamera.ts';
 import { SceneMesh } from '../../render/SceneMesh.ts';
 import { readTexels } from '../../testing/readTexels.ts';

@@ -1,7 +1,7 @@
 import type { GpuTexture } from '../../gpu/GpuTexture.ts';
 import { ShaderModule } from '../../gpu/ShaderModule.ts';
-import type { Material } from '../../render/Material.ts';
-import { sceneMaterial } from '../../render/SceneMaterial.ts';
+import type { Material } from '../../render/materials/Material.ts';
+import { sceneMaterial } from '../../render/materials/SceneMaterial.ts';
 import { gamePropsModule } from '../props/gamePropMaterial.ts';
 import looks from './stallLooks.wgsl?raw';
 import surface from './stallSurface.wgsl?raw';

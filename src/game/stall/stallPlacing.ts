@@ -1,5 +1,5 @@
 import { type Matrix4, Vector3 } from 'three';
-import { alignYMatrix } from '../../boat/partKit.ts';
+import { alignYMatrix } from '../../render/parts/partKit.ts';
 import type { Axis, StallBuilder, Triple } from './StallBuilder.ts';
 import { stallMatrix } from './stallShapes.ts';
 import { type SignRect, STALL_LAYERS } from './stallTables.ts';

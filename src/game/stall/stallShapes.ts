@@ -1,5 +1,5 @@
 import { CylinderGeometry, LatheGeometry, type Matrix4, SphereGeometry, TorusGeometry, Vector2 } from 'three';
-import { composeMatrix } from '../../boat/partKit.ts';
+import { composeMatrix } from '../../render/parts/partKit.ts';
 
 /** Turned by yaw, then pitch, then roll, as one would place a thing by hand. */
 export function stallMatrix(

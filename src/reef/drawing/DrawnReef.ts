@@ -1,7 +1,7 @@
 import { type Camera, Group, Vector3 } from 'three';
 import { GpuTexture } from '../../gpu/GpuTexture.ts';
 import { UniformBlock } from '../../gpu/UniformBlock.ts';
-import { InstanceBatch } from '../../render/InstanceBatch.ts';
+import { InstanceBatch } from '../../render/batch/InstanceBatch.ts';
 import type { SceneMesh } from '../../render/SceneMesh.ts';
 import type { ReefVariants } from '../organisms/buildReefVariants.ts';
 import type { ReefItem } from '../placement/ReefItem.ts';

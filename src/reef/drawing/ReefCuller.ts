@@ -1,6 +1,6 @@
 import { Box3, type Camera, Frustum, Quaternion, Vector3 } from 'three';
 import { clamp, smoothstep } from '../../math/numbers.ts';
-import { setViewFrustum } from '../../render/viewFrustum.ts';
+import { setViewFrustum } from '../../render/drawing/viewFrustum.ts';
 import type { ReefItem } from '../placement/ReefItem.ts';
 import { CullTable, type ReefBatchName, reachOf } from './CullTable.ts';
 

@@ -1,4 +1,4 @@
-import { RECORD_FLOATS } from '../../render/InstanceBatch.ts';
+import { RECORD_FLOATS } from '../../render/batch/InstanceBatch.ts';
 import { reefKinds } from '../placement/kinds/reefKinds.ts';
 import type { ReefItem } from '../placement/ReefItem.ts';
 import { ReefSurface } from '../shading/ReefSurface.ts';

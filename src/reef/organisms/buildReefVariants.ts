@@ -1,6 +1,6 @@
 import type { BufferGeometry } from 'three';
 import { seededRandom } from '../../math/numbers.ts';
-import type { BatchKind } from '../../render/mergeKinds.ts';
+import type { BatchKind } from '../../render/batch/mergeKinds.ts';
 import { type ReefModel, type ReefModelName, reefModels } from './reefModels.ts';
 
 /** Times the variant's number, it seeds the variant. */

@@ -1,6 +1,6 @@
 import { clamp, smoothstep } from '../../math/numbers.ts';
-import { Noise2D } from '../../world/terrain/Noise2D.ts';
-import { WorldLayout } from '../../world/terrain/WorldLayout.ts';
+import { Noise2D } from '../../terrain/Noise2D.ts';
+import { WorldLayout } from '../../terrain/WorldLayout.ts';
 import { REEF_ZONE } from './reefZones.ts';
 
 /** Shallow top, main body, lee side, outskirts, deep fringe. */

@@ -1,8 +1,8 @@
 import { Quaternion, Vector3 } from 'three';
 import { lerp } from '../../math/numbers.ts';
-import type { TerrainData } from '../../world/terrain/TerrainData.ts';
-import { WorldLayout } from '../../world/terrain/WorldLayout.ts';
-import { SpacingGrid } from '../../world/vegetation/scatter/SpacingGrid.ts';
+import { SpacingGrid } from '../../placement/SpacingGrid.ts';
+import type { TerrainData } from '../../terrain/TerrainData.ts';
+import { WorldLayout } from '../../terrain/WorldLayout.ts';
 import type { ReefVariants } from '../organisms/buildReefVariants.ts';
 import { type Random, randRange } from '../organisms/kit/random.ts';
 import { type ReefModel, reefModels } from '../organisms/reefModels.ts';

@@ -1,4 +1,4 @@
-import { WorldLayout } from '../../world/terrain/WorldLayout.ts';
+import { WorldLayout } from '../../terrain/WorldLayout.ts';
 import { reefKinds } from './kinds/reefKinds.ts';
 import type { ReefItem } from './ReefItem.ts';
 

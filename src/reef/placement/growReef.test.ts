@@ -1,7 +1,7 @@
 import { Matrix4, Mesh, Quaternion, Raycaster, Vector3 } from 'three';
 import { describe, expect, it } from 'vitest';
 import { seededRandom } from '../../math/numbers.ts';
-import { WorldLayout } from '../../world/terrain/WorldLayout.ts';
+import { WorldLayout } from '../../terrain/WorldLayout.ts';
 import { buildReefVariants } from '../organisms/buildReefVariants.ts';
 import { testSeabed } from '../testSeabed.ts';
 import { growReef } from './growReef.ts';

@@ -1,5 +1,5 @@
 import { smoothstep } from '../../math/numbers.ts';
-import { WorldLayout } from '../../world/terrain/WorldLayout.ts';
+import { WorldLayout } from '../../terrain/WorldLayout.ts';
 
 const { pier } = WorldLayout;
 

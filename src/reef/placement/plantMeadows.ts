@@ -1,5 +1,5 @@
 import { smoothstep } from '../../math/numbers.ts';
-import { TERRAIN_RES } from '../../world/terrain/WorldLayout.ts';
+import { TERRAIN_RES } from '../../terrain/WorldLayout.ts';
 import { emptyHabitat } from './HabitatMap.ts';
 import { isPierLane } from './pierWater.ts';
 import type { ReefSite } from './ReefSite.ts';

@@ -1,4 +1,4 @@
-import { WorldLayout } from '../../world/terrain/WorldLayout.ts';
+import { WorldLayout } from '../../terrain/WorldLayout.ts';
 
 export interface Zone {
   x0: number;

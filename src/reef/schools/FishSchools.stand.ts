@@ -1,5 +1,5 @@
+import { WorldLayout } from '../../terrain/WorldLayout.ts';
 import type { Stand } from '../../testing/Stand.ts';
-import { WorldLayout } from '../../world/terrain/WorldLayout.ts';
 import { FishSchools } from './FishSchools.ts';
 
 const { center } = WorldLayout.reef;

@@ -1,7 +1,7 @@
 import { Camera, Group, type Object3D } from 'three';
 import { frameBlock } from '../../gpu/frameBlock.ts';
-import { InstanceBatch } from '../../render/InstanceBatch.ts';
-import type { Material } from '../../render/Material.ts';
+import { InstanceBatch } from '../../render/batch/InstanceBatch.ts';
+import type { Material } from '../../render/materials/Material.ts';
 import type { SceneMesh } from '../../render/SceneMesh.ts';
 import type { FishModel } from '../fish/FishModelId.ts';
 import { createFishMaterial } from '../fish/shading/createFishMaterial.ts';

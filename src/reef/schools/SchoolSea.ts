@@ -1,4 +1,4 @@
-import type { SprayParticles } from '../../shore/SprayParticles.ts';
+import type { SprayParticles } from '../../shore/spray/SprayParticles.ts';
 import type { EscortedWhale } from './EscortedWhale.ts';
 import type { FlockSums } from './FlockSums.ts';
 import type { SchoolFish } from './SchoolFish.ts';

@@ -1,7 +1,7 @@
 import { Vector3 } from 'three';
 import { clamp, seededRandom } from '../../math/numbers.ts';
-import type { SprayParticles } from '../../shore/SprayParticles.ts';
-import { WorldLayout } from '../../world/terrain/WorldLayout.ts';
+import type { SprayParticles } from '../../shore/spray/SprayParticles.ts';
+import { WorldLayout } from '../../terrain/WorldLayout.ts';
 import type { EscortedWhale } from './EscortedWhale.ts';
 import { FlockSums } from './FlockSums.ts';
 import { placeFish } from './placeFish.ts';

@@ -1,4 +1,4 @@
-import type { ShoreField } from '../../world/terrain/ShoreField.ts';
+import type { ShoreField } from '../../terrain/ShoreField.ts';
 import type { SchoolZone } from './SchoolGroup.ts';
 import type { SchoolSpecies } from './SchoolSpecies.ts';
 import { schoolConstants } from './schoolConstants.ts';

@@ -1,7 +1,7 @@
 import { type Camera, Euler, Frustum, Quaternion, Sphere, Vector3 } from 'three';
 import { smoothstep } from '../../math/numbers.ts';
-import { type InstanceBatch, RECORD_FLOATS } from '../../render/InstanceBatch.ts';
-import { setViewFrustum } from '../../render/viewFrustum.ts';
+import { type InstanceBatch, RECORD_FLOATS } from '../../render/batch/InstanceBatch.ts';
+import { setViewFrustum } from '../../render/drawing/viewFrustum.ts';
 import { type FishModel, FishModelId } from '../fish/FishModelId.ts';
 import { beatWidth, type PosePace, poseFish, setPosePace } from './poseFish.ts';
 import type { SchoolFish } from './SchoolFish.ts';

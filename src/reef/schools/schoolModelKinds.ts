@@ -1,5 +1,5 @@
 import type { BufferGeometry } from 'three';
-import type { BatchKind } from '../../render/mergeKinds.ts';
+import type { BatchKind } from '../../render/batch/mergeKinds.ts';
 import type { FishModel } from '../fish/FishModelId.ts';
 import { fishShapes } from '../fish/fishShapes.ts';
 import { buildFishGeometry } from '../fish/mesh/buildFishGeometry.ts';

@@ -1,4 +1,4 @@
-import { WorldLayout } from '../../world/terrain/WorldLayout.ts';
+import { WorldLayout } from '../../terrain/WorldLayout.ts';
 import type { Place, SchoolZone } from './SchoolGroup.ts';
 import type { SchoolName } from './schoolTable.ts';
 

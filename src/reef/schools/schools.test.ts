@@ -1,6 +1,6 @@
 import { PerspectiveCamera, Quaternion, Vector3 } from 'three';
 import { expect, test } from 'vitest';
-import { RECORD_FLOATS } from '../../render/InstanceBatch.ts';
+import { RECORD_FLOATS } from '../../render/batch/InstanceBatch.ts';
 import { type FishBatch, listFish } from './listFish.ts';
 import { SchoolFish } from './SchoolFish.ts';
 import { SchoolGroup } from './SchoolGroup.ts';

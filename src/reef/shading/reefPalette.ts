@@ -1,4 +1,4 @@
-import type { HexPalette } from '../../world/terrain/wgslPalette.ts';
+import type { HexPalette } from '../../terrain/wgslPalette.ts';
 
 /** sRGB colours that all items share, beside their own two. */
 export const reefPalette = {

@@ -3,11 +3,11 @@ import { afterEach, beforeAll, beforeEach, expect, test } from 'vitest';
 import { writeCameraUniforms } from '../../gpu/frameBlock.ts';
 import { GPU } from '../../gpu/GPU.ts';
 import { readTexels } from '../../testing/readTexels.ts';
-import { Material } from '../Material.ts';
-import { MeshRenderer } from '../MeshRenderer.ts';
+import { MeshRenderer } from '../drawing/MeshRenderer.ts';
+import { SceneRenderer } from '../drawing/SceneRenderer.ts';
+import { Material } from '../materials/Material.ts';
 import { ReversedDepthCamera } from '../ReversedDepthCamera.ts';
-import { SceneRenderer } from '../SceneRenderer.ts';
-import { SunShadowMaps } from '../SunShadowMaps.ts';
+import { SunShadowMaps } from '../shadows/SunShadowMaps.ts';
 import { createRecordMesh } from './createRecordMesh.ts';
 import { InstanceRecords } from './InstanceRecords.ts';
 

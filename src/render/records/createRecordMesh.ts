@@ -1,7 +1,7 @@
 import { type BufferGeometry, InstancedBufferGeometry, Sphere, Vector3 } from 'three';
-import type { Material } from '../Material.ts';
+import type { Material } from '../materials/Material.ts';
 import { SceneMesh } from '../SceneMesh.ts';
-import type { SunShadowMaps } from '../SunShadowMaps.ts';
+import type { SunShadowMaps } from '../shadows/SunShadowMaps.ts';
 import type { InstanceRecords } from './InstanceRecords.ts';
 
 export interface RecordMeshOptions {

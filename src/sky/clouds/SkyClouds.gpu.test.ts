@@ -7,7 +7,7 @@ import { readTexture } from '../../gpu/readTexture.ts';
 import { ReversedDepthCamera } from '../../render/ReversedDepthCamera.ts';
 import { computeFloats } from '../../testing/computeFloats.ts';
 import { halfFloats } from '../../testing/halfFloats.ts';
-import { Atmosphere } from '../Atmosphere.ts';
+import { Atmosphere } from '../air/Atmosphere.ts';
 import { SkyClouds } from './SkyClouds.ts';
 
 beforeAll(() => GPU.init());

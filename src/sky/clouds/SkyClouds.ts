@@ -4,7 +4,7 @@ import { frameBlock, sharedUniforms } from '../../gpu/frameBlock.ts';
 import { GpuTexture } from '../../gpu/GpuTexture.ts';
 import type { ShaderModule } from '../../gpu/ShaderModule.ts';
 import type { UniformHandle } from '../../gpu/UniformBlock.ts';
-import type { Atmosphere } from '../Atmosphere.ts';
+import type { Atmosphere } from '../air/Atmosphere.ts';
 import { CloudCamera } from './CloudCamera.ts';
 import { CloudDrift } from './CloudDrift.ts';
 import type { CloudRenderer, CloudViewCamera } from './CloudRenderer.ts';

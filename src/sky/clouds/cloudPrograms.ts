@@ -5,7 +5,7 @@ import type { GpuTexture } from '../../gpu/GpuTexture.ts';
 import { type BindingSpecs, ShaderModule } from '../../gpu/ShaderModule.ts';
 import type { UniformBlock } from '../../gpu/UniformBlock.ts';
 import { wgslFloat } from '../../gpu/wgslText.ts';
-import type { Atmosphere } from '../Atmosphere.ts';
+import type { Atmosphere } from '../air/Atmosphere.ts';
 import panoramaCode from './cloudPanorama.wgsl?raw';
 import resolveCode from './cloudResolve.wgsl?raw';
 import shadowMapCode from './cloudShadowMap.wgsl?raw';

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
-import { SkinPose } from '../../../src/render/SkinPose.ts';
-import { type GlbAnimation, parseSkinnedGlb } from '../../../src/render/skinnedGlb.ts';
+import { SkinPose } from '../../../src/render/skinned/SkinPose.ts';
+import { type GlbAnimation, parseSkinnedGlb } from '../../../src/render/skinned/skinnedGlb.ts';
 import type { Picture } from '../../picture/encodeJpeg.ts';
 import { landmarksOf } from '../anatomy/landmarks.ts';
 import { torso } from '../anatomy/torso.ts';

@@ -1,6 +1,6 @@
 import { Quaternion } from 'three';
-import { GlbWriter } from '../../../src/render/GlbWriter.ts';
-import type { GltfDocument } from '../../../src/render/gltfDocument.ts';
+import { GlbWriter } from '../../../src/render/files/GlbWriter.ts';
+import type { GltfDocument } from '../../../src/render/files/gltfDocument.ts';
 import { encodeJpeg } from '../../picture/encodeJpeg.ts';
 import type { Figure } from '../Figure.ts';
 import { IDLE_LENGTH, idle } from '../movements/idle.ts';

@@ -10,10 +10,10 @@ import {
 } from 'three';
 import { GPU } from '../../../gpu/GPU.ts';
 import { smoothstep } from '../../../math/numbers.ts';
-import { InstanceBatch, RECORD_FLOATS } from '../../../render/InstanceBatch.ts';
-import type { BatchKind } from '../../../render/mergeKinds.ts';
+import { InstanceBatch, RECORD_FLOATS } from '../../../render/batch/InstanceBatch.ts';
+import type { BatchKind } from '../../../render/batch/mergeKinds.ts';
+import { setViewFrustum } from '../../../render/drawing/viewFrustum.ts';
 import type { SceneMesh } from '../../../render/SceneMesh.ts';
-import { setViewFrustum } from '../../../render/viewFrustum.ts';
 import { FishModelId } from '../FishModelId.ts';
 import type { BonyFish } from '../fishShapes.ts';
 import { createFishPropsMaterial } from '../shading/createFishMaterial.ts';

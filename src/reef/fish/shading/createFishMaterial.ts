@@ -1,5 +1,5 @@
-import type { InstanceBatch } from '../../../render/InstanceBatch.ts';
-import { Material } from '../../../render/Material.ts';
+import type { InstanceBatch } from '../../../render/batch/InstanceBatch.ts';
+import { Material } from '../../../render/materials/Material.ts';
 import displayVertex from './displayFishVertex.wgsl?raw';
 import { fishModule } from './fishModule.ts';
 import surface from './fishSurface.wgsl?raw';

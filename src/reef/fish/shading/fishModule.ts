@@ -1,6 +1,6 @@
 import { commonModule } from '../../../gpu/commonModule.ts';
 import { ShaderModule } from '../../../gpu/ShaderModule.ts';
-import { lodFadeModule } from '../../../render/lodFadeModule.ts';
+import { lodFadeModule } from '../../../render/batch/lodFadeModule.ts';
 import { FishModelId } from '../FishModelId.ts';
 import { FishPart } from '../FishPart.ts';
 import { createFishSkin } from './FishSkin.ts';

@@ -1,4 +1,4 @@
-import { InstanceBatch } from '../../../render/InstanceBatch.ts';
+import { InstanceBatch } from '../../../render/batch/InstanceBatch.ts';
 import type { Stand } from '../../../testing/Stand.ts';
 import { FishModelId } from '../FishModelId.ts';
 import { fishShapes } from '../fishShapes.ts';

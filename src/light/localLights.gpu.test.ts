@@ -1,0 +1,78 @@
+import { beforeAll, expect, test } from 'vitest';
+import { frameBlock, sharedUniforms } from '../gpu/frameBlock.ts';
+import { GPU } from '../gpu/GPU.ts';
+import { surfaceModule } from '../render/materials/surfaceModule.ts';
+import { TerrainData } from '../terrain/TerrainData.ts';
+import { TerrainGPU } from '../terrain/TerrainGPU.ts';
+import { computeFloats } from '../testing/computeFloats.ts';
+import { GroundBounce } from './GroundBounce.ts';
+import { localLightParams } from './localLightParams.ts';
+import { localLightsModule } from './localLightsModule.ts';
+
+beforeAll(() => GPU.init());
+
+test('a lamp loses its red under water, its light at its range, and nothing without a cone', async () => {
+  const { count, pos, col, dir } = localLightParams.fields;
+  count.value = 1;
+  pos.value[0].set(0, 3, 0, 100);
+  col.value[0].set(1, 1, 1, -1.5);
+  dir.value[0].set(0, -1, 0, -2);
+  frameBlock.fields.seaLevel.value = 0;
+  const shade = (out: string, P: string, lamp = 0) => `{
+    var s: Surface;
+    s.albedo = vec3f(1.0);
+    s.roughness = 1.0;
+    var acc: LightAccum;
+    hookLocalLights(s, ${P}, vec3f(0.0, 1.0, 0.0), vec3f(0.0, 1.0, 0.0), &acc);
+    let light = acc.directDiffuse * PI * ${(9 + 0.15).toFixed(2)};
+    result[${lamp}] = light.r; result[${lamp + 1}] = light.g; result[${lamp + 2}] = light.b;
+  } // ${out}`;
+  const modules = [surfaceModule, localLightsModule];
+  const above = await computeFloats(
+    `${shade('dry', 'vec3f(0.0)')}
+     result[3] = localLightsSpotProfile(-1.0, -1.5, -2.0);
+     result[4] = localLightsSpotProfile(0.0, 0.98, 0.8);
+     ${shade('far', 'vec3f(0.0, -7.1, 0.0)', 5)}`,
+    8,
+    { modules },
+  );
+  const window = (1 - 0.09 ** 2) ** 2;
+  expect(above[0]).toBeCloseTo(window, 4);
+  expect([above[3], above[4], above[5]]).toEqual([1, 0, 0]);
+
+  pos.value[0].y = -1;
+  const wet = await computeFloats(shade('wet', 'vec3f(0.0, -4.0, 0.0)'), 3, { modules });
+  expect(Array.from(wet, light => light / window)).toEqual(
+    [0.274, 0.757, 0.838].map(share => expect.closeTo(share, 2)),
+  );
+  count.value = 0;
+});
+
+test('sunlit sand lights what hangs above it, and the map is drawn only when the sun moves', async () => {
+  const terrain = new TerrainData();
+  terrain.heights.fill(3);
+  const gpu = new TerrainGPU(terrain);
+  const bounce = new GroundBounce({ terrain: gpu });
+  sharedUniforms.sunDir.value.set(1, 1, 0).normalize();
+  sharedUniforms.sunColor.value.setRGB(1, 1, 1);
+  gpu.updateSunShadow();
+  expect(gpu.updateSunShadow()).toBe(false);
+  const { lightingHooks } = await import('../render/lighting/lightingHooks.ts');
+  const values = await computeFloats(
+    `let map = textureLoad(groundBounceMap, vec2i(260, 241), 0);
+     let P = vec3f(18.0, map.a + 1.0, -58.0);
+     let below = hookBounce(P, vec3f(0.0, -1.0, 0.0));
+     let above = hookBounce(P, vec3f(0.0, 1.0, 0.0));
+     result[0] = map.r; result[1] = map.g; result[2] = map.b; result[3] = map.a;
+     result[4] = below.r / map.r; result[5] = above.r;`,
+    6,
+    { modules: [lightingHooks.hooks.bounce] },
+  );
+  expect(values[3]).toBeCloseTo(3, 2);
+  expect(Array.from(values.subarray(0, 3))).toEqual(
+    [0.446, 0.359, 0.221].map(light => expect.closeTo(light, 2)),
+  );
+  expect(values[4]).toBeCloseTo(0.6 / Math.PI, 2);
+  expect(values[5]).toBe(0);
+  bounce.strength.value = 0;
+});

@@ -1,0 +1,73 @@
+import { expect, it } from 'vitest';
+import { vegRules } from '../../placement/vegRules.ts';
+import { type PlantingGround, VegetationSite } from '../VegetationSite.ts';
+import { PlantScatter } from './PlantScatter.ts';
+import { scatterTrees } from './scatterCanopy.ts';
+import { scatterPlants } from './scatterPlants.ts';
+import { understoryRules } from './understoryRules.ts';
+
+/** Bare soil, with heights of the test's own. */
+function ground(heightAt: PlantingGround['heightAt']): PlantingGround {
+  return {
+    heightAt,
+    normalAt: (_x, _z, out) => out.set(0, 1, 0),
+    pathDistance: () => 1e9,
+    res: 0,
+    texel: 1,
+    origin: 0,
+    rock: new Float32Array(0),
+    sand: new Uint8Array(0),
+    path: new Uint8Array(0),
+    gully: new Uint8Array(0),
+    scarp: new Uint8Array(0),
+  };
+}
+
+it('plants a plain with the same forest at every start', () => {
+  const trees = scatterTrees(new PlantScatter(new VegetationSite(ground(() => 40)), 99));
+  const first = trees.slice(0, 3).flatMap(({ x, z, s, sy, yaw, H, seed }) => [x, z, s, sy, yaw, H, seed]);
+  const expected = [
+    [-658.8019, -896.2978, 0.8006, 0.7839, 2.4918, 7.8442, 0.6709],
+    [-653.7155, -899.7038, 0.9265, 0.9358, 3.0899, 10.8378, 0.273],
+    [-648.2387, -896.4936, 1.2857, 0.8687, 1.3169, 13.961, 0.4561],
+  ];
+  for (const [k, value] of expected.flat().entries()) expect(first[k]).toBeCloseTo(value, 3);
+  const area = 1320 * 880;
+  expect(area / trees.filter(({ z }) => z < -20).length).toBeCloseTo(48, -1);
+});
+
+it('keeps plants off houses, walks, low ground and each other', () => {
+  const footprints = [
+    { x: 20, z: -130, r: 5 },
+    { x: 75, z: -95, r: 7 },
+  ];
+  const island = ground((x, z) => {
+    const away = Math.hypot(x - 40, z + 118);
+    return away < 250 ? 3.3 + 0.15 * Math.max(0, away - 80) : -5;
+  });
+  const site = new VegetationSite(island, {
+    footprints,
+    paths: [
+      {
+        points: [
+          [0, -150],
+          [80, -150],
+        ],
+        width: 3,
+      },
+    ],
+  });
+  const { villagePalms, ...lists } = scatterPlants(site);
+  expect(villagePalms).toBe(vegRules.villagePalms);
+
+  const plants = Object.values(lists).flat();
+  const misplaced = plants.filter(
+    ({ x, z }) => site.obstacleDist(x, z) < vegRules.obstacleClear || site.height(x, z) < vegRules.minHeight,
+  );
+  expect(misplaced).toEqual([]);
+  for (const { list } of understoryRules) expect(lists[list].length, list).toBeGreaterThan(5);
+  const crowded = lists.trees.filter((a, k) =>
+    lists.trees.slice(0, k).some(b => Math.hypot(a.x - b.x, a.z - b.z) < 2.5 * (a.s + b.s)),
+  );
+  expect(crowded).toEqual([]);
+});
