@@ -3,19 +3,12 @@ import type { AudioFrameState } from './AudioFrameState.ts';
 
 // What the App asks of the rooms of the game. A room that lands takes its place in World.ts with its own class.
 
-/** Steps with the frame's seconds. */
-export interface Stepped {
-  update(dt: number): void;
-}
 /** Follows the camera: levels of detail, culling. */
 export interface Followed {
   update(camera: PerspectiveCamera): void;
 }
 export interface SteppedView {
   update(dt: number, camera: PerspectiveCamera): void;
-}
-export interface Refreshed {
-  update(): void;
 }
 
 export interface SoundPart {

@@ -1,5 +1,5 @@
 import type { Stand } from '../../testing/Stand.ts';
-import type { PictureOptions } from '../Bench.ts';
+import type { PictureOptions } from '../Photographer.ts';
 import { boundsOf, countDraws, openStand } from './openStand.ts';
 import { posedViews, type StandViewOptions, standViews } from './standViews.ts';
 
@@ -23,7 +23,7 @@ async function photographStand(name: string, options: StandShotOptions) {
   const { default: stand } = await STANDS[path]();
   const open = await openStand(stand);
   const started = performance.now() - start;
-  open.bench.setSize(options.size);
+  open.bench.photographer.setSize(options.size);
   const views = options.poses.length
     ? posedViews(options.poses, options.hours)
     : standViews(name, boundsOf(stand, open), open.spot.y, open.app.camera, options);

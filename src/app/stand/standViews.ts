@@ -1,5 +1,5 @@
 import { type Box3, MathUtils, type PerspectiveCamera, Vector3 } from 'three';
-import type { NamedView } from '../Bench.ts';
+import type { NamedView } from '../Photographer.ts';
 
 /** Where the camera stands, in degrees round the thing: at 0 it looks toward −z. */
 const SIDES: Readonly<Record<string, number>> = { front: 0, right: 90, back: 180, left: 270 };

@@ -2,7 +2,7 @@ import { BoxGeometry, type BufferGeometry, Vector3 } from 'three';
 import { boxPart, cylinderPart, rodBetween, spherePart } from '../../render/parts/partShapes.ts';
 import { StallRandom } from '../stall/StallRandom.ts';
 import { PropParts } from './PropParts.ts';
-import { across, plain, rusty, slate, upright } from './stallLooks.ts';
+import { across, plain, rusty, slate, upright } from './plainLooks.ts';
 
 const IRON = rusty(0x8c9296, 0.55, 0.7);
 const POSTS = [

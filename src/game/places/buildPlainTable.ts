@@ -3,7 +3,7 @@ import { boxPart, cylinderPart, rodBetween, spherePart, torusPart } from '../../
 import { gamePropPatterns } from '../props/gamePropPatterns.ts';
 import { StallRandom } from '../stall/StallRandom.ts';
 import { PropParts } from './PropParts.ts';
-import { across, plain, rusty, slate, upright } from './stallLooks.ts';
+import { across, plain, rusty, slate, upright } from './plainLooks.ts';
 
 const FLAT = Math.PI / 2;
 const BOARDS = [0x8e7e68, 0x7d6d5a, 0x958670];

@@ -27,7 +27,12 @@ export interface MaterialOptions {
   varyings?: Record<string, string>;
   /** Geometry attributes that the vertex snippet reads as `v.NAME`, by WGSL type. */
   attributes?: Record<string, string>;
-  /** Body of `materialVertex(v, o)`. */
+  /**
+   * Body of `materialVertex(v, o)`. It finds in `v`: `position`, `normal`, `uv`, `color`, `model`, `prevModel`, the
+   * numbers `instance` and `vertex`, and the material's own attributes. It may change the first six, and add
+   * `worldOffset` (with `prevWorldOffset`, if last frame's was another). Or it sets `useWorld` and places the vertex
+   * itself by `worldPos`, `worldNormal` and, if it moves, `prevWorldPos`.
+   */
   vertex?: string;
   /** Body of `materialSurface(in, s)`. */
   surface?: string;
