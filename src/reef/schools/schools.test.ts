@@ -26,6 +26,14 @@ test('every group finds a home in a sea that has all depths', () => {
   expect([settled.groups.length, settled.fish.count]).toEqual([63, 2066]);
   const bait = settled.groups[36];
   expect([bait.name, bait.offset, bait.offset + bait.count - 1]).toEqual(['bait', 687, 1586]);
+  for (const { name, species, offset, count } of settled.groups) {
+    const sizes = settled.fish.size.subarray(offset, offset + count);
+    const [least, most] = species.length;
+    expect([Math.min(...sizes) >= least - 1e-6, Math.max(...sizes) <= most + 1e-6], name).toEqual([
+      true,
+      true,
+    ]);
+  }
 });
 
 test('fish live the same lives at every start, and stay in the water', () => {

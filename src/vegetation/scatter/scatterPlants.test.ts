@@ -70,4 +70,7 @@ it('keeps plants off houses, walks, low ground and each other', () => {
     lists.trees.slice(0, k).some(b => Math.hypot(a.x - b.x, a.z - b.z) < 2.5 * (a.s + b.s)),
   );
   expect(crowded).toEqual([]);
+  const { palms } = lists;
+  const touching = palms.filter((a, k) => palms.slice(0, k).some(b => Math.hypot(a.x - b.x, a.z - b.z) < 3));
+  expect([palms.length > 20, touching]).toEqual([true, []]);
 });

@@ -1,6 +1,7 @@
 import type { BufferGeometry } from 'three';
 import { expect, it } from 'vitest';
 import { signedVolume } from '../../../render/shapes/surfaceMath.ts';
+import { FishPart } from '../FishPart.ts';
 import { sampleProfile } from '../FishShape.ts';
 import { fishShapes } from '../fishShapes.ts';
 import { buildFishGeometry } from './buildFishGeometry.ts';
@@ -56,6 +57,22 @@ it.each([
   expect(volume).toBeGreaterThan(0);
   // Only what is closed holds as much wherever it is.
   expect(volumeAt(geometry, 1) / volume).toBeCloseTo(1, 1);
+});
+
+it('arches the shell of a turtle over its back', () => {
+  const { position, aData } = buildTurtleGeometry().attributes;
+  const heightAt = (share: number) => {
+    const ring = [];
+    for (let k = 0; k < position.count; k++) {
+      const away = Math.hypot(position.getX(k) / 0.28, (position.getZ(k) + 0.02) / 0.36);
+      if (Math.abs(away - share) < 0.1 && aData.getY(k) === FishPart.CARAPACE) ring.push(position.getY(k));
+    }
+    return ring.reduce((sum, y) => sum + y, 0) / ring.length;
+  };
+  const [top, middle, rim] = [0, 0.6, 1].map(heightAt);
+  expect(top).toBeCloseTo(0.2, 1);
+  expect(middle).toBeGreaterThan(0.7 * top);
+  expect(rim).toBeLessThan(0.02);
 });
 
 it('shows no crease between back and belly', () => {
