@@ -41,7 +41,10 @@ function advanceTime(app: App, dt: number) {
 
 function readGlobalKeys(app: App) {
   const { input, localLights, audio } = app;
-  if (input.hit('KeyF')) app.setFreeCam(!app.freeCam);
+  if (input.hit('KeyF')) {
+    if (!app.freeCam && app.game?.angling.fight) app.toast('Land the fish before you fly');
+    else app.setFreeCam(!app.freeCam);
+  }
   if (input.hit('KeyT')) app.toggleTime();
   if (input.hit('KeyL') && localLights) {
     app.toast(localLights.toggleFlashlight() ? 'Flashlight on' : 'Flashlight off');

@@ -181,18 +181,17 @@ export class Angling {
   }
 
   private _whoBites(): SpeciesKey | null {
-    const { state, hour } = this._game;
+    const { state, hour, rod } = this._game;
     const habitat = this._habitat();
+    const zone = zoneAt(rod.bobber.x, rod.bobber.z);
     for (let attempt = 0; attempt < TRIES; attempt++) {
       const { legendary } = state;
-      if (legendary && speciesAllowed(legendary.species, state)) return legendary.species;
+      if (legendary && speciesAllowed(legendary.species, state, zone)) return legendary.species;
       const species = pickSpecies(habitat, hour, this._random, state.fishRun);
-      if (species && speciesAllowed(species, state)) return species;
+      if (species && speciesAllowed(species, state, zone)) return species;
     }
     // In waters that are open to the player some fish of the shore strays by: a beginner's long cast from the pier
     // must not wait for ever.
-    const { x, z } = this._game.rod.bobber;
-    const zone = zoneAt(x, z);
     if (!zone || !zoneUnlocked(state, zone) || habitatSum(habitat) < 0.05) return null;
     const stray = pickSpecies(SHORE, hour, this._random);
     return stray && speciesAllowed(stray, state) ? stray : null;

@@ -1,9 +1,17 @@
 import type { InteractionPrompt } from '../player/PlayerController.ts';
+import { formatClock } from '../ui/dayClock.ts';
 import { translate, translateFormat } from '../ui/translation.ts';
 import type { Game } from './Game.ts';
 import type { ForageItem, ForageKind, GameVendor } from './GameWorld.ts';
 import { speciesTable } from './species.ts';
-import { friendHearts, friendPoints, vendorLine, vendorOpen } from './vendorTalk.ts';
+import {
+  friendHearts,
+  friendPoints,
+  vendorHours,
+  vendorLine,
+  vendorNames,
+  vendorOpen,
+} from './vendorTalk.ts';
 
 type Encounter =
   | { kind: 'vendor'; vendor: GameVendor }
@@ -31,7 +39,7 @@ export class Encounters {
     if (customerOf && !(met?.kind === 'vendor' && met.vendor === customerOf)) hud?.closeStand();
     if (!met || angling.fight || angling.cardDismissed || hud?.catchOpen) return;
     player.prompt ??= this._promptFor(met);
-    if (!input.hit('KeyE')) return;
+    if (!input.take('KeyE')) return;
     if (met.kind === 'campfire') this._cook();
     else if (met.kind === 'board') this._readOrder();
     else if (met.kind === 'forage') this._take(met.item);
@@ -68,9 +76,19 @@ export class Encounters {
     }
     const { vendor } = met;
     const isOpen = vendorOpen(vendor.id, hour);
-    // An empty key keeps every prompt away: there is nothing to do at a closed stand.
-    if (isOpen && hud?.standOpen) return { key: 'E', text: 'Leave' };
-    return { key: isOpen ? 'E' : '', text: this._lineOf(vendor) ?? vendor.greeting };
+    if (!isOpen) return this._closedPrompt(vendor);
+    if (hud?.standOpen) return { key: 'E', text: 'Leave' };
+    return { key: 'E', text: this._lineOf(vendor) ?? vendor.greeting };
+  }
+
+  /** Whoever waits before a closed stand must know for what, and that the clock may stand still. */
+  private _closedPrompt({ id }: GameVendor): InteractionPrompt {
+    const name = translate(vendorNames[id]);
+    const opening = formatClock(vendorHours[id].open);
+    if (this._game.world.settings.timeSpeed) {
+      return { key: 'E', text: translateFormat('{0} opens at {1}', name, opening) };
+    }
+    return { key: 'T', text: translateFormat('{0} opens at {1} · let time run', name, opening) };
   }
 
   private _lineOf({ id }: GameVendor): string | null {

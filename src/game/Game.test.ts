@@ -11,7 +11,7 @@ function createGame(options: { depth?: number; hour?: number } = {}) {
   const test = createTestGame({ ...options, random: seededRandom(5) });
   const toasts: string[] = [];
   const hud = {
-    invOpen: false,
+    invOpen: false as boolean,
     standOpen: false,
     catchOpen: false,
     toast: (text: string) => void toasts.push(text),
@@ -93,10 +93,48 @@ test.each([
   const { player, toasts, hud, run } = createGame({ hour });
   player.position.x = 50;
   run(1 / 60, 'KeyE');
-  expect(player.prompt?.key).toBe('');
+  expect(player.prompt).toEqual({ key: 'T', text: 'Marta opens at 07:30 · let time run' });
   expect(toasts.length).toBe(line ? 1 : 0);
   expect(hud.openStand).not.toHaveBeenCalled();
   run(1 / 60);
+});
+
+test('a fight waits for the photographer, and goes on', () => {
+  const { game, rod, watching, input, run } = createGame();
+  run(0.1, 'KeyR');
+  rod.setState('floating');
+  game.angling.bite = { phase: 'take', t: 1, species: 'jack', kg: 5 };
+  game.angling.strike();
+  const { fight } = game.angling;
+  const before = fight?.distance;
+  watching.now = true;
+  run(5);
+  expect([game.angling.fight, fight?.distance]).toEqual([fight, before]);
+  watching.now = false;
+  input.mouseDown = true;
+  run(0.5);
+  expect(game.angling.fight).toBe(fight);
+  expect(fight?.distance).not.toBe(before);
+});
+
+test('nobody goes to bed under way, nor winds up with a hand in the cooler', () => {
+  const { state, player, boat, rod, hud, input, run } = createGame();
+  player.mode = 'boat';
+  boat.speed = 6;
+  run(1 / 60, 'KeyG');
+  expect(state.day).toBe(1);
+  boat.speed = 0;
+  run(1 / 60, 'KeyG');
+  expect(state.day).toBe(2);
+
+  player.mode = 'walk';
+  run(1 / 60, 'KeyR');
+  input.mouseDown = true;
+  run(1 / 60);
+  expect(rod.state).toBe('windup');
+  hud.invOpen = true;
+  run(1 / 60);
+  expect(rod.state).toBe('idle');
 });
 
 test('one who has no strength left wakes on the boardwalk, without a line in the water', () => {

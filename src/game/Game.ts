@@ -12,6 +12,9 @@ import type { Minimap } from './minimap/Minimap.ts';
 import type { RandomSource } from './random.ts';
 import { Trading } from './Trading.ts';
 
+/** Nobody sleeps on a boat that makes more way than this (m/s). */
+const SLEEP_SPEED = 1;
+
 export interface GameOptions {
   world: GameWorld;
   state: GameState;
@@ -98,16 +101,12 @@ export class Game {
 
   update(dt: number) {
     const { angling, rod, world, places, hud } = this;
-    const { player, input } = world;
+    const { player } = world;
     const { canFish } = this;
     angling.cardDismissed = false;
-    this._readKeys(canFish);
-    const pressed = this._useRod();
-    if (rod.state === 'floating') angling.updateBite(dt);
-    else if (!angling.fight) rod.dip = Math.max(0, rod.dip - 4 * dt);
-    angling.updateFight(dt, this._lmb && !this._isPanelOpen());
-    rod.update(dt, { visible: canFish, fight: angling.fight });
-    angling.updateLanding(dt, canFish, pressed || input.hit('KeyE') || input.hit('Escape'));
+    // Who takes a picture in the middle of a fight finds the fish still on the line.
+    if (angling.fight && world.isWatching()) rod.update(0, { visible: true, fight: angling.fight });
+    else this._fish(dt, canFish);
 
     player.busy = rod.lineInWater || rod.state === 'windup';
     const isAboard = player.mode === 'boat' || player.mode === 'deck';
@@ -123,12 +122,24 @@ export class Game {
     this.guide?.update(dt);
   }
 
+  private _fish(dt: number, canFish: boolean) {
+    const { angling, rod, world } = this;
+    const { input } = world;
+    this._readKeys(canFish);
+    const pressed = this._useRod();
+    if (rod.state === 'floating') angling.updateBite(dt);
+    else if (!angling.fight) rod.dip = Math.max(0, rod.dip - 4 * dt);
+    angling.updateFight(dt, this._lmb && !this._isPanelOpen());
+    rod.update(dt, { visible: canFish, fight: angling.fight });
+    angling.updateLanding(dt, canFish, pressed || input.hit('KeyE') || input.hit('Escape'));
+  }
+
   private _isPanelOpen(): boolean {
     return !!this.hud && (this.hud.invOpen || this.hud.standOpen);
   }
 
   private _readKeys(canFish: boolean) {
-    const { world, rod, angling, hud, days } = this;
+    const { world, rod, angling, hud } = this;
     const { input, player } = world;
     if (canFish && !angling.fight && input.hit('KeyR')) {
       rod.equip(!rod.equipped);
@@ -139,12 +150,18 @@ export class Game {
       rod.equip(false);
     }
     const isAboard = player.mode === 'boat' || player.mode === 'deck';
-    if (isAboard && !angling.fight && input.hit('KeyG')) days.sleep();
+    if (isAboard && !angling.fight && !world.isWatching() && input.hit('KeyG')) this._goToBed();
     if (!hud) return;
     if (input.hit('KeyI') || input.hit('Tab')) hud.toggleInventory();
     if (!input.hit('Escape')) return;
     hud.toggleInventory(false);
     hud.closeStand();
+  }
+
+  private _goToBed() {
+    const { boat } = this.world;
+    if (boat && boat.speed > SLEEP_SPEED) this.toast('Stop the boat before you go to bed', 2400);
+    else this.days.sleep();
   }
 
   /** Casts, strikes and reels in with the mouse; true when the left button went down. */
@@ -158,7 +175,12 @@ export class Game {
     const pulled = rmb && !this._rmb;
     this._lmb = lmb;
     this._rmb = rmb;
-    if (!rod.equipped || this._isPanelOpen()) return pressed;
+    if (this._isPanelOpen()) {
+      // Nobody winds up with a hand in the cooler.
+      if (rod.state === 'windup') rod.setState('idle');
+      return pressed;
+    }
+    if (!rod.equipped) return pressed;
     if (rod.state === 'idle' && pressed) rod.startWindup();
     else if (rod.state === 'windup' && released) rod.release();
     else if (rod.state === 'floating' && pressed) angling.strike();

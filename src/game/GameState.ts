@@ -154,6 +154,13 @@ export class GameState {
     return kept ? item : null;
   }
 
+  /** What Joe pays on top for a fish that his order of the day asks for. */
+  orderBonus(item: InventoryItem): number {
+    const order = this.dailyQuest;
+    if (!order || order.done || order.species !== item.species || item.kg < order.minKg) return 0;
+    return Math.round(this.valueOf(item) * (order.mult - 1));
+  }
+
   /** Sells to Joe the fish with these ids, or the whole hold. */
   sell(ids: readonly number[] | null = null): SaleResult {
     const sold = this.inventory.filter(item => !ids || ids.includes(item.id));

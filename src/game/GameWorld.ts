@@ -18,14 +18,18 @@ export interface GameSounds {
 }
 
 export interface GameWorld {
-  readonly settings: { timeOfDay: number };
+  readonly settings: {
+    timeOfDay: number;
+    /** Hours a second; 0 while the clock stands still. */
+    timeSpeed: number;
+  };
   readonly camera: Camera;
-  readonly input: Pick<Input, 'hit' | 'down' | 'mouseDown' | 'rightDown' | 'enabled'>;
+  readonly input: Pick<Input, 'hit' | 'take' | 'down' | 'mouseDown' | 'rightDown' | 'enabled'>;
   readonly terrain: Pick<TerrainData, 'heightAt'>;
   readonly player: PlayerController;
   readonly boat?: Pick<
     BoatController,
-    'driven' | 'rpm' | 'throttle' | 'maxThrust' | 'pitchSpeed' | 'position'
+    'driven' | 'speed' | 'rpm' | 'throttle' | 'maxThrust' | 'pitchSpeed' | 'position'
   >;
   readonly sounds?: GameSounds | null;
   /** Somebody else holds the camera: the free camera, or photo mode. */

@@ -17,6 +17,8 @@ test('the fish of the next ground bite before it opens, those beyond it do not',
     false,
     false,
   ]);
+  // Who sails out to the reef finds what lives there.
+  expect(speciesAllowed('grunt', fresh, 'bay')).toBe(true);
 });
 
 test('gear follows the owned levels, also those that a save may hold', () => {

@@ -70,6 +70,7 @@ export function createTestGame({ depth = 12, hour = 10, random = Math.random as 
   const hits = new Set<string>();
   const input = {
     hit: (code: string) => hits.has(code),
+    take: (code: string) => hits.delete(code),
     down: () => false,
     mouseDown: false,
     rightDown: false,
@@ -88,13 +89,15 @@ export function createTestGame({ depth = 12, hour = 10, random = Math.random as 
   } as unknown as PlayerController;
   const boat = {
     driven: false,
+    speed: 0,
     rpm: 1,
     throttle: 1,
     maxThrust: 26_000,
     pitchSpeed: 16,
     position: new Vector3(0, 0, 90),
   };
-  const settings = { timeOfDay: hour };
+  const settings = { timeOfDay: hour, timeSpeed: 0 };
+  const watching = { now: false };
   const world: GameWorld = {
     settings,
     camera: new PerspectiveCamera(),
@@ -103,7 +106,7 @@ export function createTestGame({ depth = 12, hour = 10, random = Math.random as 
     player,
     boat,
     sounds,
-    isWatching: () => false,
+    isWatching: () => watching.now,
   };
   const joe: GameVendor = {
     ...shore(90),
@@ -151,6 +154,7 @@ export function createTestGame({ depth = 12, hour = 10, random = Math.random as 
     player,
     boat,
     settings,
+    watching,
     joe,
     marta,
     forage,

@@ -43,10 +43,11 @@ export function speciesZone(
 
 /**
  * Whether a species may bite yet: those of the open grounds, and of the next one,
- * since a ground opens with the first catches that belong to it.
+ * since a ground opens with the first catches that belong to it. Who goes farther out than that
+ * finds the fish of the ground where the line is.
  */
-export function speciesAllowed(key: SpeciesKey, state: Explorer): boolean {
+export function speciesAllowed(key: SpeciesKey, state: Explorer, here: ZoneId | null = null): boolean {
   const zone = speciesZone(key);
-  if (!zone || zoneUnlocked(state, zone)) return true;
+  if (!zone || zone === here || zoneUnlocked(state, zone)) return true;
   return zone === zoneIds.find(id => !zoneUnlocked(state, id));
 }

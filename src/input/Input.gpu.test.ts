@@ -33,6 +33,22 @@ test('a held key hits once, however often the keyboard repeats it', () => {
   expect(input.down('Space')).toBe(false);
 });
 
+test('a click between two frames is seen by the next one, and one press is taken once', () => {
+  const input = makeInput();
+  input.dom.dispatchEvent(new MouseEvent('mousedown', { button: 0 }));
+  dispatchEvent(new MouseEvent('mouseup', { button: 0 }));
+  expect(input.mouseDown).toBe(true);
+  input.endFrame();
+  expect(input.mouseDown).toBe(false);
+  input.dom.dispatchEvent(new MouseEvent('mousedown', { button: 0 }));
+  input.endFrame();
+  dispatchEvent(new MouseEvent('mouseup', { button: 0 }));
+  expect(input.mouseDown).toBe(false);
+
+  key('keydown', 'KeyE');
+  expect([input.take('KeyE'), input.take('KeyE'), input.hit('KeyE')]).toEqual([true, false, false]);
+});
+
 test('losing the window drops held keys; typing in a field is not play', () => {
   const input = makeInput();
   key('keydown', 'KeyW');

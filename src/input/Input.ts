@@ -19,6 +19,10 @@ export class Input {
   rightDown = false;
   locked = false;
   enabled = true;
+  private readonly _held = new Set<number>();
+  /** Buttons that went down since the last `endFrame`, and those of them that are up again. */
+  private readonly _clicked = new Set<number>();
+  private readonly _lifted = new Set<number>();
   onLockFail: (() => void) | undefined;
   private _lockPending = false;
   private _lockRetries = 0;
@@ -32,7 +36,7 @@ export class Input {
     addEventListener('mouseup', event => this._mouseButton(event, false));
     dom.addEventListener('contextmenu', event => event.preventDefault());
     addEventListener('mousemove', event => {
-      if (!this.locked && !this.mouseDown && !this.rightDown) return;
+      if (!this.locked && !this._held.size) return;
       this.look.x += event.movementX;
       this.look.y += event.movementY;
     });
@@ -60,6 +64,13 @@ export class Input {
   /** Whether a key went down since the last frame. */
   hit(code: string): boolean {
     return this.enabled && this.pressed.has(code);
+  }
+
+  /** As `hit`, and nobody else hears of the key in this frame: one press does one thing. */
+  take(code: string): boolean {
+    const wasHit = this.hit(code);
+    this.pressed.delete(code);
+    return wasHit;
   }
 
   /** Pointer movement in pixels since the last call. */
@@ -91,6 +102,9 @@ export class Input {
 
   endFrame() {
     this.pressed.clear();
+    for (const button of this._lifted) this._setButton(button, false);
+    this._clicked.clear();
+    this._lifted.clear();
   }
 
   private _keyDown(event: KeyboardEvent) {
@@ -100,9 +114,23 @@ export class Input {
     if (KEPT_KEYS.has(event.code)) event.preventDefault();
   }
 
-  private _mouseButton(event: MouseEvent, held: boolean) {
-    if (event.button === 0) this.mouseDown = held;
-    if (event.button === 2) this.rightDown = held;
+  /** A click that is shorter than a frame is held until the frame has seen it. */
+  private _mouseButton({ button }: MouseEvent, held: boolean) {
+    if (held) {
+      this._held.add(button);
+      this._clicked.add(button);
+      this._lifted.delete(button);
+      this._setButton(button, true);
+      return;
+    }
+    this._held.delete(button);
+    if (this._clicked.has(button)) this._lifted.add(button);
+    else this._setButton(button, false);
+  }
+
+  private _setButton(button: number, held: boolean) {
+    if (button === 0) this.mouseDown = held;
+    if (button === 2) this.rightDown = held;
   }
 
   private _lockError() {

@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import type { BoatController, FloatingModel } from '../boat/BoatController.ts';
 import { boatColliders } from '../boat/boatColliders.ts';
 import { createTestBoat } from '../boat/testBoat.ts';
+import { findLanding } from './findLanding.ts';
 import { type DeckPlan, PlayerAboard } from './PlayerAboard.ts';
 import { createTestPlayer } from './testPlayer.ts';
 
@@ -67,6 +68,20 @@ test.each([
   expect(player.mode).toBe(mode);
   expect(player.position.x).toBeGreaterThan(boat.position.x + 1.5);
   expect(boat.moored).toBe(true);
+});
+
+test('at the pier one steps onto its planks, not onto the rungs of its ladder', () => {
+  const { player, boat, aboard } = createScene();
+  const side = boat.toWorld(new Vector3(2.3, 0, -2), new Vector3());
+  const add = (x: number, top: number, half: number, tag?: string) =>
+    player.colliders.addBox(new Vector3(x, top - 0.1, side.z), new Vector3(half, 0.1, 1), 0, {
+      walkable: true,
+      tag,
+    });
+  add(side.x, 1.1, 0.3, 'ladder');
+  add(side.x + 1.3, 1.45, 1);
+  aboard.boardBoat();
+  expect(findLanding(aboard)?.ground).toBeCloseTo(1.45);
 });
 
 test('while the line is out nobody leaves the deck', () => {

@@ -55,7 +55,7 @@ export interface Aboard {
 
 export interface PlayerControllerOptions {
   camera: PerspectiveCamera;
-  input: Pick<Input, 'down' | 'hit' | 'consumeLook' | 'consumeWheel'>;
+  input: Pick<Input, 'down' | 'hit' | 'take' | 'consumeLook' | 'consumeWheel'>;
   terrain: Pick<TerrainData, 'heightAt'>;
   colliders?: Colliders;
   query: Pick<WaterQuery, 'allocate' | 'setPoint' | 'cpu' | 'cpuValid'>;
@@ -163,7 +163,7 @@ export class PlayerController {
 
     if (this.nearBoat() && !this.busy) {
       this.prompt = BOARD_PROMPT;
-      if (input.hit('KeyE')) {
+      if (input.take('KeyE')) {
         this.aboard?.boardBoat();
         return;
       }

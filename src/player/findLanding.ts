@@ -1,5 +1,6 @@
 import { Vector3 } from 'three';
 import type { PlayerAboard } from './PlayerAboard.ts';
+import type { PlayerController } from './PlayerController.ts';
 
 /** Steps out from the boat's side at which ground is looked for. */
 const REACHES = [0.9, 1.4, 2];
@@ -20,6 +21,14 @@ export interface Landing {
 const outward = new Vector3();
 const rail = new Vector3();
 
+/** A ladder is for swimmers: from the boat one steps onto the pier itself. */
+function isRung({ colliders }: PlayerController, x: number, z: number, ground: number): boolean {
+  return colliders.boxes.some(
+    ({ tag, top, center, radius }) =>
+      tag === 'ladder' && top === ground && Math.hypot(x - center.x, z - center.z) <= radius,
+  );
+}
+
 /** The landing beside the hull that is the easiest to take, if there is any. */
 export function findLanding({ player, boat }: PlayerAboard): Landing | null {
   const sea = player.query.cpuValid ? player.query.cpu[0] : 0;
@@ -35,6 +44,7 @@ export function findLanding({ player, boat }: PlayerAboard): Landing | null {
       const ground = player.groundAt(x, z, rail.y + 2.5);
       const rise = ground - rail.y;
       if (rise > HIGHEST || rise < LOWEST || ground < sea - WADING) continue;
+      if (isRung(player, x, z, ground)) continue;
       const effort = Math.abs(rise) + 0.2 * reach;
       if (effort >= least) continue;
       least = effort;

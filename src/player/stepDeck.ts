@@ -167,7 +167,7 @@ function useSurroundings(aboard: PlayerAboard): boolean {
     Math.hypot(deckPos.x - x, deckPos.z - z) <= reach;
   const offer = (prompt: InteractionPrompt, act: () => void) => {
     player.prompt = prompt;
-    if (!player.input.hit('KeyE')) return false;
+    if (!player.input.take('KeyE')) return false;
     act();
     return true;
   };

@@ -24,7 +24,7 @@ export function stepHelm(aboard: PlayerAboard, dt: number) {
   const look = input.consumeLook();
   const wheel = input.consumeWheel();
   if (input.hit('KeyV')) player.camMode = player.camMode === 'first' ? 'third' : 'first';
-  if (input.hit('KeyE')) {
+  if (input.take('KeyE')) {
     aboard.leaveHelm();
     return;
   }

@@ -29,6 +29,7 @@ export function createTestPlayer({ ground, colliders = new Colliders(), water }:
     input: {
       down: code => keys.has(code),
       hit: code => hits.has(code),
+      take: code => hits.delete(code),
       consumeLook: () => look,
       consumeWheel: () => 0,
     },

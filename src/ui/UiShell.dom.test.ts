@@ -40,11 +40,13 @@ test('keys open and close the sheets, once a press', () => {
   expect(ui.panelOpen).toBe(true);
   expect(toggled).toHaveBeenCalledOnce();
   press('F1');
-  expect(ui.helpOpen && ui.isPointerOverUI).toBe(true);
+  expect([ui.helpOpen && ui.isPointerOverUI, ui.panelOpen]).toEqual([true, false]);
   press('KeyP');
-  expect([ui.photoMode, ui.helpOpen, ui.panelOpen]).toEqual([true, false, true]);
+  expect([ui.photoMode, ui.helpOpen]).toEqual([true, false]);
   press('KeyH');
-  expect([ui.photoMode, ui.panelOpen]).toEqual([false, false]);
+  expect([ui.photoMode, ui.panelOpen]).toEqual([false, true]);
+  press('Escape');
+  expect(ui.panelOpen).toBe(false);
 });
 
 test('a focused button keeps Space from the game, but not H', () => {

@@ -152,7 +152,10 @@ export class UiShell implements ControlHost {
     this._overUI = false;
     this._closeFloating();
     this._settings.setOpen(open);
-    if (open) this._releasePointer();
+    if (open) {
+      this.toggleHelp(false);
+      this._releasePointer();
+    }
     this._activity();
     invokeGuarded(this.onPanelToggle, open);
     return open;
@@ -166,6 +169,7 @@ export class UiShell implements ControlHost {
     if (open === this._help) return open;
     this._help = open;
     if (open) {
+      this.togglePanel(false);
       this._closeFloating();
       this._releasePointer();
     }
@@ -409,7 +413,8 @@ export class UiShell implements ControlHost {
       this.toggleHelp();
     } else if (event.code === 'Escape') {
       if (this._menu) this._closeMenu(true);
-      else this.toggleHelp(false);
+      else if (this._help) this.toggleHelp(false);
+      else this.togglePanel(false);
     } else if (!event.repeat && !this._start) {
       if (event.code === 'KeyH') {
         this.setPhotoMode(false);

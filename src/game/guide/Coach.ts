@@ -9,6 +9,8 @@ const TIP_TIME = 7.5;
 /** From this part of the hold on it counts as full. */
 const FULL_HOLD = 0.92;
 const BOAT_REACH = 9;
+/** Of 100: still enough to do something about it. */
+const TIRED = 60;
 
 /** When a tip comes too late; of the others the moment lasts. */
 const PASSED: Partial<Record<CoachTip, (game: Game) => boolean>> = {
@@ -56,6 +58,7 @@ export class Coach {
   update(dt: number): void {
     this._watchFishing();
     this._watchHold();
+    if (this._game.state.energy < TIRED) this.tip('tired');
     this._watchWay();
     const { hud } = this._game;
     const isBlocked = !!hud && (hud.catchOpen || hud.invOpen || hud.standOpen);

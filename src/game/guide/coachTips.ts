@@ -10,6 +10,8 @@ export const coachTips = {
     'Into the cooler (<kbd>I</kbd>). Sell your catch to <b>Joe</b> at the fish stand by the pier: he is on the map.',
   full: 'Your cooler is <b>full</b>. Sell to Joe, or buy a bigger hold from Marta at the chandlery.',
   boat: 'Your boat. <kbd>E</kbd> to board, <kbd>E</kbd> again at the wheel to drive (<kbd>W</kbd><kbd>S</kbd> throttle, <kbd>A</kbd><kbd>D</kbd> steer). Diesel is sold by Marta.',
+  tired:
+    'Running, swimming and fighting fish take <b>energy</b>. Eat from your cooler (<kbd>I</kbd>), best cooked at the campfire, or sleep on the boat (<kbd>G</kbd>).',
   joe: '<b>Joe</b> buys your fish. <kbd>E</kbd> to see what he will pay.',
   marta: '<b>Marta</b> sells upgrades and diesel. <kbd>E</kbd> to see her stock.',
   cooked:

@@ -41,6 +41,7 @@ export const guidePages: readonly GuidePage[] = [
     rows: [
       [['W', 'A', 'S', 'D'], 'Move, mouse to look, <kbd>Shift</kbd> to run'],
       [['E'], 'Board the boat, take the helm, talk to Joe and Marta'],
+      [['G'], 'On the boat: sleep until morning. Sleep and food give you new strength'],
       [['F1'], 'All controls, and this guide again'],
     ],
     where: [

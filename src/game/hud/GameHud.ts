@@ -62,6 +62,12 @@ export class GameHud implements GameDisplay {
     const { scrim, el: card } = this._card;
     ui.hud.append(scrim, this._purse.el, this._fight.el, ...this._marks.elements, card);
     ui.root.append(this._inventory.el, this._stand.el);
+    // One panel at a time.
+    ui.onPanelToggle = ui.onHelpToggle = open => {
+      if (!open) return;
+      this._setInvOpen(false);
+      this._setStandOpen(false);
+    };
     state.onChange(() => this.refresh());
     this.refresh();
   }
@@ -143,6 +149,8 @@ export class GameHud implements GameDisplay {
   /** An open panel needs the mouse. Afterwards the view that had it gets it back: a click to take it would cast. */
   private _sharePointer(): void {
     if (this.invOpen || this.standOpen) {
+      this.ui.togglePanel(false);
+      this.ui.toggleHelp(false);
       if (!document.pointerLockElement) return;
       this._lockedView = document.pointerLockElement;
       document.exitPointerLock();

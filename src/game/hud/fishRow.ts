@@ -8,7 +8,14 @@ const tag = (text: string) => `<em class="gm-tag">${translate(text)}</em>`;
 /** One fish of the hold, with what can be done to it. */
 export function fishRow(state: GameState, fish: InventoryItem, buttons: string, showRecord = false): string {
   const { species, cm, kg, record, cooked } = fish;
-  const tags = `${record && showRecord ? tag('record') : ''}${cooked ? tag('cooked') : ''}`;
+  const tags = [
+    record && showRecord && 'record',
+    cooked && 'cooked',
+    state.orderBonus(fish) > 0 && "Joe's order",
+  ]
+    .filter(text => text !== false)
+    .map(tag)
+    .join('');
   return `<div class="gm-row gm-fish">
     <span class="gm-name">${translate(speciesTable[species].name)}${tags}</span>
     <span class="gm-num">${cm} cm</span>

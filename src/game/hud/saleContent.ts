@@ -12,7 +12,9 @@ export function saleContent(state: GameState, vendor: GameVendor | undefined): P
   );
   const greeting = vendor?.greeting || "Let's see what you caught.";
   const idle = vendor?.idle || "Come back when you've got fish.";
-  const sellAll = translateFormat('Sell all · ${0}', holdValue);
+  // His order is for one fish; the first that fits it earns the bonus.
+  const bonus = inventory.map(fish => state.orderBonus(fish)).find(extra => extra > 0) ?? 0;
+  const sellAll = translateFormat('Sell all · ${0}', holdValue + bonus);
   return {
     heading: translate(vendor?.name ?? 'Fish buyer'),
     sub: translate(rows.length ? greeting : idle),

@@ -53,7 +53,8 @@ function upgradeRow(state: GameState, track: UpgradeTrack): string {
   const owned = translate(levels[ownedLevel(state.upgrades, track)].label);
   const now = translateFormat('Now: {0}', owned);
   const next = nextUpgrade(state.upgrades, track);
-  if (!next) return shopRow(`${translate(name)}: ${owned}`, now, note('Top of the line'));
+  if (!next)
+    return shopRow(translateFormat('{0}: {1}', translate(name), owned), now, note('Top of the line'));
   const { reputation, money } = state;
   if ((next.rep ?? 0) > reputation) {
     const condition = translateFormat('Unlock at {0} reputation · you have {1}', next.rep, reputation);
@@ -67,5 +68,5 @@ function upgradeRow(state: GameState, track: UpgradeTrack): string {
     look: 'small',
     disabled: price > money,
   });
-  return shopRow(`${translate(name)}: ${translate(next.label)}`, now, offer);
+  return shopRow(translateFormat('{0}: {1}', translate(name), translate(next.label)), now, offer);
 }

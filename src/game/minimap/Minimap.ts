@@ -81,7 +81,7 @@ export class Minimap {
       'div',
       'gm-map-marks',
       {},
-      ...elements([...this._fish, ...this.markers.map(({ mark }) => mark), this._north]),
+      ...elements([...this._fish, this._north, ...this.markers.map(({ mark }) => mark)]),
     );
     const me = makeElement('div', 'gm-map-me', {
       html: '<svg viewBox="0 0 24 24"><path d="M12 3l7 17-7-4-7 4z"/></svg>',

@@ -5,7 +5,7 @@ export const guideTexts = {
   'Catch fish from the <b>beach</b>, the <b>pier</b> or your <b>boat</b>. Different fish bite in the shallows, around the pier, over the reef and out in deep water, and they change with the time of day.':
     '在<b>沙滩</b>、<b>码头</b>或<b>船上</b>都能钓鱼。浅滩、码头周围、礁石上方和深水区咬钩的鱼各不相同，也会随时间变化。',
   'Sell your catch to <b>Joe</b> at the fish stand by the pier, then spend the money on upgrades from <b>Marta</b> at the chandlery by the boathouse: stronger line, a faster reel, a bigger hold, a fish finder and lights for fishing at night.':
-    '把渔获卖给码头边鱼摊的<b>乔</b>，再拿钱去船屋旁的杂货铺找<b>玛尔塔</b>买升级：更结实的鱼线、更快的渔轮、更大的鱼舱、探鱼器，还有夜钓用的灯。',
+    '把渔获卖给码头边鱼摊的<b>乔</b>，再拿钱去船屋旁的船具店找<b>玛尔塔</b>买升级：更结实的鱼线、更快的渔轮、更大的鱼舱、探鱼器，还有夜钓用的灯。',
   'Getting around': '四处走走',
   Fishing: '钓鱼',
   'Joe and Marta': '乔和玛尔塔',
@@ -20,8 +20,12 @@ export const guideTexts = {
   'Move, mouse to look, <kbd>Shift</kbd> to run': '移动，鼠标环顾，按 <kbd>Shift</kbd> 奔跑',
   'Board the boat, take the helm, talk to Joe and Marta': '上船、掌舵、和乔与玛尔塔交谈',
   '<b>Joe</b> · fish stand by the pier': '<b>乔</b> · 码头边的鱼摊',
-  '<b>Marta</b> · chandlery by the boathouse': '<b>玛尔塔</b> · 船屋旁的杂货铺',
+  '<b>Marta</b> · chandlery by the boathouse': '<b>玛尔塔</b> · 船屋旁的船具店',
   'Both are marked on the map in the lower right.': '两人都标在右下角的地图上。',
+  'On the boat: sleep until morning. Sleep and food give you new strength':
+    '在船上：睡到天亮。睡觉和吃东西能恢复体力',
+  'Running, swimming and fighting fish take <b>energy</b>. Eat from your cooler (<kbd>I</kbd>), best cooked at the campfire, or sleep on the boat (<kbd>G</kbd>).':
+    '奔跑、游泳和遛鱼都会消耗<b>体力</b>。可以吃保温箱里的鱼（<kbd>I</kbd>），在篝火上烤熟更好，也可以在船上睡一觉（<kbd>G</kbd>）。',
   Next: '下一页',
   "Let's fish": '开始钓鱼',
   Skip: '跳过',
@@ -36,7 +40,7 @@ export const guideTexts = {
   'Into the cooler (<kbd>I</kbd>). Sell your catch to <b>Joe</b> at the fish stand by the pier: he is on the map.':
     '已放进鱼舱（<kbd>I</kbd>）。把渔获卖给码头鱼摊的<b>乔</b>：他在地图上标着。',
   'Your cooler is <b>full</b>. Sell to Joe, or buy a bigger hold from Marta at the chandlery.':
-    '你的鱼舱<b>满了</b>。卖给乔，或者去杂货铺找玛尔塔买个更大的鱼舱。',
+    '你的鱼舱<b>满了</b>。卖给乔，或者去船具店找玛尔塔买个更大的鱼舱。',
   'Your boat. <kbd>E</kbd> to board, <kbd>E</kbd> again at the wheel to drive (<kbd>W</kbd><kbd>S</kbd> throttle, <kbd>A</kbd><kbd>D</kbd> steer). Diesel is sold by Marta.':
     '这是你的船。<kbd>E</kbd> 上船，在舵轮处再按 <kbd>E</kbd> 驾驶（<kbd>W</kbd><kbd>S</kbd> 油门，<kbd>A</kbd><kbd>D</kbd> 转向）。柴油找玛尔塔买。',
   '<b>Joe</b> buys your fish. <kbd>E</kbd> to see what he will pay.':

@@ -59,6 +59,7 @@ export const shellTexts = {
   'Take the helm': '掌舵',
   'Step ashore': '上岸',
   'Jump overboard': '跳下水',
+  'Land the fish before you fly': '先把鱼拉上来再自由飞行',
   'Climb ladder': '爬上梯子',
   'Leave helm   ·   V  camera': '离开舵轮   ·   V  切换视角',
   Leave: '离开',
@@ -107,11 +108,11 @@ export const shellTexts = {
   'Settings panel': '设置面板',
   'Release the mouse': '释放鼠标',
   'How to play: catch fish, sell them to Joe at the fish stand by the pier, and buy upgrades from Marta at the chandlery by the boathouse. Both are on the map (lower right).':
-    '玩法：钓鱼，把鱼卖给码头边鱼摊的乔，再去船屋旁的杂货铺找玛尔塔买升级。两人都标在右下角的地图上。',
+    '玩法：钓鱼，把鱼卖给码头边鱼摊的乔，再去船屋旁的船具店找玛尔塔买升级。两人都标在右下角的地图上。',
   'Replay the guide': '重看新手指南',
   'How to play:': '玩法：',
   'catch fish, sell them to Joe at the fish stand by the pier, and buy upgrades from Marta at the chandlery by the boathouse. Both are on the map (lower right).':
-    '钓鱼，把鱼卖给码头边鱼摊的乔，再去船屋旁的杂货铺找玛尔塔买升级。两人都标在右下角的地图上。',
+    '钓鱼，把鱼卖给码头边鱼摊的乔，再去船屋旁的船具店找玛尔塔买升级。两人都标在右下角的地图上。',
 
   'rpm {0}': '转速 {0}',
   knots: '节',
