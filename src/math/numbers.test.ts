@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { hash3, seededRandom, smoothMin, smoothstep, softRamp } from './numbers.ts';
+import { angleDelta, hash3, seededRandom, smoothMin, smoothstep, softRamp } from './numbers.ts';
 
 test.each([
   [0, 120, 0, 0],
@@ -8,6 +8,15 @@ test.each([
   [-0.12, -0.3, -0.4, 1],
 ])('smoothstep(%f, %f, %f) is %f', (e0, e1, x, expected) => {
   expect(smoothstep(e0, e1, x)).toBeCloseTo(expected, 12);
+});
+
+test.each([
+  [0.1, 6.2, 0.1 - 6.2 + 2 * Math.PI],
+  [6.2, 0.1, 6.1 - 2 * Math.PI],
+  [20, -20, 40 - 12 * Math.PI],
+  [1, 3, -2],
+])('to reach %f from %f one turns by %f', (a, b, turn) => {
+  expect(angleDelta(a, b)).toBeCloseTo(turn, 12);
 });
 
 test('smoothMin is the minimum outside its blend and dips k/4 below equal values', () => {

@@ -14,6 +14,13 @@ export function approach(rate: number, dt: number): number {
   return 1 - Math.exp(-rate * dt);
 }
 
+/** How far angle `b` must turn to reach `a`, the short way round: from −π to π. */
+export function angleDelta(a: number, b: number): number {
+  const turn = (a - b) % (2 * Math.PI);
+  if (turn > Math.PI) return turn - 2 * Math.PI;
+  return turn < -Math.PI ? turn + 2 * Math.PI : turn;
+}
+
 /** Smooth step from 0 at `e0` to 1 at `e1`; falling edges (`e0` > `e1`) are allowed. */
 export function smoothstep(e0: number, e1: number, x: number): number {
   const t = (x - e0) / (e1 - e0);
