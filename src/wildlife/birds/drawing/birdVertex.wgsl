@@ -1,0 +1,10 @@
+let shape = birdVertexOf(u32(round(bird.kneeR.w)), v.vertex);
+let posed = poseBird(bird, shape);
+o.vBirdRest = select(shape.spread.xyz, shape.folded.xyz, u32(shape.spread.w) == BIRD_LEG);
+o.vBirdRestN = shape.spreadNormal.xyz;
+o.vBirdWay = vec3f(shape.folded.w, abs(shape.foldedNormal.w), bird.head.w);
+o.vBirdKind = vec3u(u32(shape.spread.w), u32(round(bird.kneeR.w)), bitcast<u32>(bird.footR.w));
+v.useWorld = true;
+v.worldPos = bird.place.xyz + rotateQ(bird.turn, posed.at * bird.place.w);
+v.worldNormal = rotateQ(bird.turn, posed.normal);
+v.prevWorldPos = bird.lastPlace.xyz + rotateQ(bird.lastTurn, posed.lastAt * bird.lastPlace.w);
