@@ -163,8 +163,12 @@ fn poseLeg(bird: BirdRecord, vertex: BirdVertex) -> PosedBird {
   let foot = select(bird.footR.xyz, bird.footL.xyz, side > 0.0);
   let shown = smoothstep(0.0, 0.01, distance(knee, hip) + distance(foot, knee));
   if (joint == 3u) {
-    let at = foot + vertex.folded.xyz * smoothstep(0.0, 0.01, distance(foot, knee));
-    return PosedBird(at, vec3f(0.0, 1.0, 0.0), at);
+    // Flat on the ground, however the body leans.
+    let up = rotateQ(bird.turn * vec4f(-1.0, -1.0, -1.0, 1.0), vec3f(0.0, 1.0, 0.0));
+    let left = normalizeOrZero(cross(up, vec3f(0.0, 0.0, 1.0)));
+    let toe = left * vertex.folded.x + cross(left, up) * vertex.folded.z;
+    let at = foot + (toe + up * (0.8 * birdJoint(bird, 0u).w)) * smoothstep(0.0, 0.01, distance(foot, knee));
+    return PosedBird(at, up, at);
   }
   var center = hip;
   var axis = knee - hip;

@@ -14,6 +14,7 @@ import paint from '../plumage/paintBird.wgsl?raw';
 import tern from '../plumage/royalTern.wgsl?raw';
 import sanderling from '../plumage/sanderling.wgsl?raw';
 import pose from './birdPose.wgsl?raw';
+import sun from './birdSun.wgsl?raw';
 import surface from './birdSurface.wgsl?raw';
 import vertex from './birdVertex.wgsl?raw';
 
@@ -33,7 +34,12 @@ export function createBirdMaterial({ records, species, vertexCount, joints }: Bi
   return new Material({
     name: 'Birds',
     roughness: 0.72,
+    // Feet are seen from below too.
+    side: 'double',
     underwaterLighting: 'none',
+    // In place of the usual look-up: see `materialSunModulation`.
+    receiveShadows: false,
+    defines: { MATERIAL_SUN_MODULATION: 1 },
     modules: [
       new ShaderModule({
         name: 'birds',
@@ -51,12 +57,13 @@ export function createBirdMaterial({ records, species, vertexCount, joints }: Bi
           frigate,
           sanderling,
           paint,
+          sun,
         ].join('\n'),
       }),
     ],
     uniforms: { birdJoints: [`vec4f[${joints.length / 4}]`, joints] },
     storage: { [records.name]: records.buffer, birdSpecies: species },
-    varyings: { vBirdRest: 'vec3f', vBirdRestN: 'vec3f', vBirdWay: 'vec3f', vBirdKind: 'vec3u' },
+    varyings: { vBirdRest: 'vec3f', vBirdRestN: 'vec3f', vBirdWay: 'vec4f', vBirdKind: 'vec3u' },
     vertex: `let bird = BirdRecord(\n${fields.join(',\n')});\n${vertex}`,
     surface,
   });

@@ -14,11 +14,16 @@ fn paintGull(b: BirdSpot) -> vec3f {
     return WHITE;
   }
   if (!isWing(b)) {
-    let mantle = rise(0.1, 0.45, b.normal.y) * rise(-0.1, -0.07, b.at.z) * fall(0.075, 0.1, b.at.z);
+    // Folded wings hide the white rump.
+    let rump = rise(-0.1, -0.07, b.at.z + 0.06 * b.fold);
+    let mantle = rise(0.1, 0.45, b.normal.y) * rump * fall(0.075, 0.1, b.at.z);
     let feathers = mix(WHITE, SLATE, mantle);
     if (isHooded) {
-      let crescent = fall(0.004, 0.006, besideBird(b, 0.139, 0.037)) * rise(0.002, 0.004, besideBird(b, 0.141, 0.032));
-      return mix(feathers, BLACK, rise(0.1, 0.115, b.at.z) * (1.0 - crescent));
+      // White arcs over and under the eye.
+      let fromEye = b.at.zy - vec2f(0.142, 0.034);
+      let r = length(fromEye);
+      let arcs = fall(0.0046, 0.0056, r) * rise(0.4, 0.7, abs(fromEye.y) / max(r, 1e-4));
+      return mix(feathers, BLACK, rise(0.1, 0.115, b.at.z) * (1.0 - arcs));
     }
     return mix(feathers, pow(vec3f(0.45, 0.45, 0.47), DISPLAY), 0.45 * fall(0.004, 0.012, besideBird(b, 0.126, 0.03)));
   }

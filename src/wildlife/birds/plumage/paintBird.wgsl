@@ -5,22 +5,48 @@ struct BirdPaint {
   translucency: f32,
 }
 
+// 1 where one feather of a wing or tail lies over the next. From afar the seams run together.
+fn featherSeam(b: BirdSpot) -> f32 {
+  // On the hand the feathers sweep out toward the tip.
+  let sweep = mix(0.04, 0.55, rise(0.4, 0.9, b.u));
+  let number = select(22.0 * (b.u - sweep * b.v), 6.0 * b.u, b.part == BIRD_TAIL);
+  let width = fwidth(number);
+  let across = abs(fract(number) - 0.5);
+  let seam = rise(0.5 - max(0.1, width), 0.5, across) * fall(0.25, 0.7, width);
+  // Short feathers hide the roots of the long ones.
+  return seam * select(rise(0.3, 0.5, b.v), 1.0, b.part == BIRD_TAIL);
+}
+
+fn paintFeathers(b: BirdSpot, species: u32) -> vec3f {
+  switch species {
+    case BIRD_GULL: { return paintGull(b); }
+    case BIRD_TERN: { return paintTern(b); }
+    case BIRD_PELICAN: { return paintPelican(b); }
+    case BIRD_FRIGATE: { return paintFrigate(b); }
+    default: { return paintSanderling(b); }
+  }
+}
+
 fn paintBird(b: BirdSpot, species: u32, eye: vec4f) -> BirdPaint {
+  let seam = featherSeam(b);
   let isThin = isWing(b) || b.part == BIRD_TAIL;
   var p = BirdPaint(vec3f(0.0), 0.72, select(0.0, 0.35, isThin));
-  switch species {
-    case BIRD_GULL: { p.color = paintGull(b); }
-    case BIRD_TERN: { p.color = paintTern(b); }
-    case BIRD_PELICAN: {
-      p.color = paintPelican(b);
-      p.translucency *= 0.5;
-    }
-    case BIRD_FRIGATE: {
-      p.color = paintFrigate(b);
-      p.roughness = 0.55;
-      p.translucency *= 0.3;
-    }
-    default: { p.color = paintSanderling(b); }
+  p.color = paintFeathers(b, species);
+  if (isWing(b) && b.fold > 0.0) {
+    p.translucency *= 1.0 - b.fold;
+    // Of the feathers of the flank, which cover the front edge of a folded wing.
+    var flank = b;
+    flank.part = BIRD_BODY;
+    flank.at = vec3f(0.0);
+    flank.normal = vec3f(1.0, 0.0, 0.0);
+    let hidden = b.fold * max(fall(0.1, 0.35, b.v), fall(0.04, 0.12, b.u) * fall(0.5, 0.9, b.v));
+    p.color = mix(p.color, paintFeathers(flank, species), hidden);
+  }
+  if (species == BIRD_PELICAN) {
+    p.translucency *= 0.5;
+  } else if (species == BIRD_FRIGATE) {
+    p.roughness = 0.55;
+    p.translucency *= 0.3;
   }
   if (b.part == BIRD_BILL || b.part == BIRD_LEG) {
     p.roughness = 0.4;
@@ -32,6 +58,9 @@ fn paintBird(b: BirdSpot, species: u32, eye: vec4f) -> BirdPaint {
   p.color *= 1.0 + 0.06 * b.noise;
   if (isWing(b)) {
     p.color *= mix(1.0, 0.92, rise(0.5, 1.0, b.v) * (1.0 - b.fold));
+  }
+  if (isThin) {
+    p.color *= 1.0 - 0.2 * seam;
   }
   return p;
 }
