@@ -30,7 +30,7 @@ fn paintFeathers(b: BirdSpot, species: u32) -> vec3f {
 fn paintBird(b: BirdSpot, species: u32, eye: vec4f) -> BirdPaint {
   let seam = featherSeam(b);
   let isThin = isWing(b) || b.part == BIRD_TAIL;
-  var p = BirdPaint(vec3f(0.0), 0.72, select(0.0, 0.35, isThin));
+  var p = BirdPaint(vec3f(0.0), 0.72, select(0.0, 0.18, isThin));
   p.color = paintFeathers(b, species);
   if (isWing(b) && b.fold > 0.0) {
     p.translucency *= 1.0 - b.fold;
