@@ -1,4 +1,4 @@
-import type { PlayerMode } from '../game/PlayerController.ts';
+import type { PlayerMode } from '../player/PlayerController.ts';
 
 /** Whoever looks at the animals, as far as they mind. */
 export interface WildlifeViewer {

@@ -1,4 +1,4 @@
-import type { WaterQuery } from '../ocean/WaterQuery.ts';
+import type { WaterQuery } from '../ocean/query/WaterQuery.ts';
 
 /** Four terns and nine pelicans may ask in one frame. */
 const SLOTS = 13;

@@ -1,10 +1,10 @@
 import { BufferAttribute, BufferGeometry } from 'three';
 import { StorageBuffer } from '../../gpu/StorageBuffer.ts';
-import type { Material } from '../../render/Material.ts';
+import type { Material } from '../../render/materials/Material.ts';
 import { createRecordMesh } from '../../render/records/createRecordMesh.ts';
 import { InstanceRecords } from '../../render/records/InstanceRecords.ts';
 import type { SceneMesh } from '../../render/SceneMesh.ts';
-import type { SunShadowMaps } from '../../render/SunShadowMaps.ts';
+import type { SunShadowMaps } from '../../render/shadows/SunShadowMaps.ts';
 import type { BirdPose } from '../flight/BirdPose.ts';
 import type { BirdShape } from './BirdShape.ts';
 import { birdSpeciesTable } from './birdSpeciesTable.ts';

@@ -1,6 +1,6 @@
 import { BoxGeometry, type Vector3 } from 'three';
 import { seededRandom } from '../../math/numbers.ts';
-import { sceneMaterial } from '../../render/SceneMaterial.ts';
+import { sceneMaterial } from '../../render/materials/SceneMaterial.ts';
 import { SceneMesh } from '../../render/SceneMesh.ts';
 import type { Stand } from '../../testing/Stand.ts';
 import { BirdFlight } from '../flight/BirdFlight.ts';

@@ -1,5 +1,5 @@
 import { SphereGeometry } from 'three';
-import { sceneMaterial } from '../../render/SceneMaterial.ts';
+import { sceneMaterial } from '../../render/materials/SceneMaterial.ts';
 import { SceneMesh } from '../../render/SceneMesh.ts';
 import type { Stand } from '../../testing/Stand.ts';
 import { ContactShadows } from './ContactShadows.ts';

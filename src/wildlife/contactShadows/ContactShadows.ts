@@ -1,8 +1,8 @@
 import { PlaneGeometry } from 'three';
-import { Material } from '../../render/Material.ts';
+import { RenderLayer } from '../../render/drawing/renderLayers.ts';
+import { Material } from '../../render/materials/Material.ts';
 import { createRecordMesh } from '../../render/records/createRecordMesh.ts';
 import { InstanceRecords } from '../../render/records/InstanceRecords.ts';
-import { RenderLayer } from '../../render/renderLayers.ts';
 import type { SceneMesh } from '../../render/SceneMesh.ts';
 import surface from './contactShadowSurface.wgsl?raw';
 import vertex from './contactShadowVertex.wgsl?raw';

@@ -1,7 +1,7 @@
 import { commonModule } from '../../../gpu/commonModule.ts';
 import { ShaderModule } from '../../../gpu/ShaderModule.ts';
 import type { StorageBuffer } from '../../../gpu/StorageBuffer.ts';
-import { Material } from '../../../render/Material.ts';
+import { Material } from '../../../render/materials/Material.ts';
 import type { InstanceRecords } from '../../../render/records/InstanceRecords.ts';
 import { wildlifeKit } from '../../wildlifeKit.ts';
 import { BirdKind } from '../BirdKind.ts';
