@@ -77,6 +77,16 @@ describe.each(meshes.map((mesh, kind) => ({ name: birdSpeciesTable[kind].name, m
       }
     });
 
+    it('folds its wings with the upper side out', () => {
+      // Two vertices on the upper face of each section, from shoulder to tip.
+      for (let k = 1; k < 8; k++) {
+        for (const i of [205 + 6 * k + 1, 205 + 6 * k + 2]) {
+          expect(mesh.B[4 * i + 1]).toBeGreaterThan(0);
+          expect(mesh.D[4 * i]).toBeGreaterThan(0);
+        }
+      }
+    });
+
     it('bends its wings at two joints', () => {
       const shared = Array.from({ length: 54 }, (_, i) => mesh.B[4 * (205 + i) + 3]);
       expect(shared.map((weight, i) => (weight ? Math.floor(i / 6) : -1)).filter(k => k >= 0)).toEqual(
