@@ -1,0 +1,124 @@
+import { Quaternion, type Vector3Like } from 'three';
+import { smoothstep } from '../../math/numbers.ts';
+import type { CritterInstanceRecord } from '../critters/CritterInstanceRecord.ts';
+import { CritterKind } from '../critters/CritterKind.ts';
+import type { CrabGround } from './CrabGround.ts';
+import type { CrabBurrow } from './CrabHomes.ts';
+import type { GhostCrab } from './GhostCrab.ts';
+import type { HermitCrab } from './HermitCrab.ts';
+import { standOnSlope } from './standOnSlope.ts';
+
+/** From the camera, in metres. */
+export const DRAW_DISTANCE = 34;
+const BURROW_FADE = 25.5;
+const CRAB_FADE = 24.48;
+const BURROW_SIZE = 0.05;
+
+/** Half the width over which the ground's slope is measured. */
+const CRAB_SPAN = 0.15;
+const BURROW_SPAN = 0.3;
+
+/** A body carried higher than this lifts its feet off the ground: it stands by so much lower. */
+const LEG_REACH = { [CritterKind.GHOST]: 0.17, [CritterKind.HERMIT]: 0.1 };
+
+export function createCritterRecord(): CritterInstanceRecord {
+  return {
+    ...{ x: 0, y: 0, z: 0, scale: 0, q: new Quaternion() },
+    ...{ species: CritterKind.GHOST, phase: 0, stride: 0, lift: 0, out: 1, eyes: 0, claws: 0, seed: 0 },
+    ...{ px: 0, py: 0, pz: 0, pPhase: 0, pq: new Quaternion() },
+  };
+}
+
+export function slopeAt(ground: CrabGround, x: number, z: number, span: number, alongX: boolean): number {
+  const dx = alongX ? span : 0;
+  const dz = alongX ? 0 : span;
+  return (ground.heightAt(x + dx, z + dz) - ground.heightAt(x - dx, z - dz)) / (2 * span);
+}
+
+/** Fills the record with a crab as it stands now; false when it is too far to be seen. */
+export function writeCrab(
+  record: CritterInstanceRecord,
+  crab: GhostCrab | HermitCrab,
+  ground: CrabGround,
+  camera: Readonly<Vector3Like>,
+): boolean {
+  crab.fade = Math.min(1, crab.fade + 0.05);
+  const scale = crab.size * smoothstep(DRAW_DISTANCE, CRAB_FADE, distanceTo(camera, crab)) * crab.fade;
+  if (scale <= 0) {
+    crab.fresh = true;
+    return false;
+  }
+  crab.y = ground.heightAt(crab.x, crab.z);
+  crab.slopeX = slopeAt(ground, crab.x, crab.z, CRAB_SPAN, true);
+  crab.slopeZ = slopeAt(ground, crab.x, crab.z, CRAB_SPAN, false);
+  const y = crab.y - Math.max(0, crab.lift - LEG_REACH[crab.species]) * crab.out * scale;
+  crab.pq.copy(crab.q);
+  standOnSlope(crab.q, crab.bodyYaw, crab.slopeX, crab.slopeZ);
+  if (crab.fresh) {
+    crab.fresh = false;
+    crab.px = crab.x;
+    crab.py = y;
+    crab.pz = crab.z;
+    crab.pq.copy(crab.q);
+    crab.pPhase = crab.phase;
+  }
+
+  record.x = crab.x;
+  record.y = y;
+  record.z = crab.z;
+  record.scale = scale;
+  record.q.copy(crab.q);
+  record.species = crab.species;
+  record.phase = crab.phase;
+  record.stride = crab.stride;
+  record.lift = crab.lift;
+  record.out = crab.out;
+  record.eyes = crab.eyes;
+  record.claws = crab.claws;
+  record.seed = crab.seed;
+  record.px = crab.px;
+  record.py = crab.py;
+  record.pz = crab.pz;
+  record.pPhase = crab.pPhase;
+  record.pq.copy(crab.pq);
+
+  crab.px = crab.x;
+  crab.py = y;
+  crab.pz = crab.z;
+  return true;
+}
+
+/** Fills the record with a burrow; false when it is too far to be seen. */
+export function writeBurrow(
+  record: CritterInstanceRecord,
+  burrow: CrabBurrow,
+  ground: CrabGround,
+  camera: Readonly<Vector3Like>,
+): boolean {
+  const scale =
+    BURROW_SIZE * burrow.size * smoothstep(DRAW_DISTANCE, BURROW_FADE, distanceTo(camera, burrow));
+  if (scale <= 0) return false;
+  const { x, y, z, yaw } = burrow;
+  burrow.q ??= standOnSlope(
+    new Quaternion(),
+    yaw,
+    slopeAt(ground, x, z, BURROW_SPAN, true),
+    slopeAt(ground, x, z, BURROW_SPAN, false),
+  );
+  record.x = record.px = x;
+  record.y = record.py = y;
+  record.z = record.pz = z;
+  record.scale = scale;
+  record.q.copy(burrow.q);
+  record.pq.copy(burrow.q);
+  record.species = CritterKind.BURROW;
+  record.phase = record.pPhase = 0;
+  record.stride = record.lift = record.eyes = record.claws = 0;
+  record.out = 1;
+  record.seed = burrow.seed;
+  return true;
+}
+
+function distanceTo(camera: Readonly<Vector3Like>, { x, y, z }: Readonly<Vector3Like>): number {
+  return Math.hypot(camera.x - x, camera.y - y, camera.z - z);
+}
