@@ -7,6 +7,8 @@ export interface VillageBuilding {
   z: number;
   floorY: number;
   roofTop: number;
+  /** On which a bird stands; sheds have flat roofs. */
+  ridgeTop?: number;
   stilts: boolean;
   footprint: VillageFootprint;
 }

@@ -7,7 +7,7 @@ const SETTLING = 4;
 
 /** Tells each bird how high the water stands under it. A bird keeps its slot until another one needs it. */
 export class WildlifeWaterSlots {
-  readonly query: Pick<WaterQuery, 'allocate' | 'setPoint' | 'cpu' | 'cpuValid'> | null;
+  readonly query: Pick<WaterQuery, 'allocate' | 'setPoint' | 'cpu' | 'cpuValid'> | undefined;
   readonly n: number;
   /** First slot in the water query, −1 without any. */
   start = -1;

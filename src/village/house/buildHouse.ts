@@ -14,6 +14,7 @@ import { addBuoysOnWall, addTank, addWoodpileBeside } from './yardExtras.ts';
 interface BuiltHouse {
   floorY: number;
   roofTop: number;
+  ridgeTop: number;
   footprint: VillageFootprint;
 }
 
@@ -49,5 +50,7 @@ export function buildHouse(ctx: VillageBuildContext, spec: HouseSpec): BuiltHous
     tag: 'house',
   });
   const r = Math.hypot(w, d + 2 * Math.max(house.porchDepth, house.annexDepth)) / 2 + 0.8;
-  return { floorY, roofTop, footprint: { x, z, r, kind: 'building' } };
+  // Over the line of the ridge lie its cap, or the straw.
+  const ridgeTop = house.roof.ridgeY + (house.roof.thatch ? 0.14 : 0.02);
+  return { floorY, roofTop, ridgeTop, footprint: { x, z, r, kind: 'building' } };
 }

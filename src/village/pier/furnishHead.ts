@@ -28,7 +28,7 @@ export function addHeadFurniture(ctx: VillageBuildContext) {
 }
 
 /** A rod with its reel, leaning over the rail. */
-function addFishingRod({ B, rand }: VillageBuildContext, x: number, lean: number) {
+function addFishingRod({ B, rand, colliders }: VillageBuildContext, x: number, lean: number) {
   B.rod('hard', [x, deck + 0.01, 39.5], [x + 0.25, deck + 2.6, 39.75 + 2.6 * Math.tan(lean)], 0.016, 0.005, {
     segs: 5,
     tint: rodTint,
@@ -40,6 +40,8 @@ function addFishingRod({ B, rand }: VillageBuildContext, x: number, lean: number
     tint: propPalette.galv,
     data: hardData(rand.next(), 0, 0.8, 0.35),
   });
+  // Outside the rail, for the birds.
+  colliders.addCylinder(x + 0.17, 40.1, 0.35, deck + 1.1, deck + 2.6, { tag: 'fishingRod' });
 }
 
 type Stock = readonly [x: number, lift: number, z: number, yaw: number];
