@@ -1,4 +1,3 @@
-import type { Camera } from 'three';
 import type { BoatController } from '../boat/BoatController.ts';
 import type { BoatModel } from '../boat/BoatModel.ts';
 import type { BoatSpray } from '../boat/spray/BoatSpray.ts';
@@ -44,6 +43,7 @@ import type { TerrainMesh } from '../terrain/TerrainMesh.ts';
 import type { SettingsPanel } from '../ui/SettingsPanel.ts';
 import type { Vegetation } from '../vegetation/Vegetation.ts';
 import type { Village } from '../village/Village.ts';
+import type { Wildlife } from '../wildlife/Wildlife.ts';
 import type * as part from './partners.ts';
 
 /**
@@ -110,9 +110,7 @@ export class World {
 
   // Wildlife
   whale?: part.SteppedView | null;
-  wildlife?: {
-    update(dt: number, camera: Camera, player: PlayerController | null): void;
-  };
+  wildlife?: Wildlife;
 
   /** What stands on a stand, alone. */
   exhibit?: part.SteppedView;

@@ -2,6 +2,7 @@ import { PlayerController } from '../../player/PlayerController.ts';
 import type { App } from '../App.ts';
 import { required } from '../required.ts';
 import { launchBoat } from './buildBoat.ts';
+import { buildWildlife } from './buildWildlife.ts';
 import { flood } from './flood.ts';
 
 /** Sea, shore, boat and animals. */
@@ -17,4 +18,5 @@ export async function buildSea(app: App) {
     reef: app.reef,
   });
   launchBoat(app);
+  buildWildlife(app);
 }
