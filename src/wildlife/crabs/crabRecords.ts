@@ -2,6 +2,7 @@ import { Quaternion, type Vector3Like } from 'three';
 import { smoothstep } from '../../math/numbers.ts';
 import type { CritterInstanceRecord } from '../critters/CritterInstanceRecord.ts';
 import { CritterKind } from '../critters/CritterKind.ts';
+import { sinkToFeet } from '../critters/sinkToFeet.ts';
 import type { CrabGround } from './CrabGround.ts';
 import type { CrabBurrow } from './CrabHomes.ts';
 import type { GhostCrab } from './GhostCrab.ts';
@@ -17,9 +18,6 @@ const BURROW_SIZE = 0.05;
 /** Half the width over which the ground's slope is measured. */
 const CRAB_SPAN = 0.15;
 const BURROW_SPAN = 0.3;
-
-/** A body carried higher than this lifts its feet off the ground: it stands by so much lower. */
-const LEG_REACH = { [CritterKind.GHOST]: 0.17, [CritterKind.HERMIT]: 0.1 };
 
 export function createCritterRecord(): CritterInstanceRecord {
   return {
@@ -51,7 +49,7 @@ export function writeCrab(
   crab.y = ground.heightAt(crab.x, crab.z);
   crab.slopeX = slopeAt(ground, crab.x, crab.z, CRAB_SPAN, true);
   crab.slopeZ = slopeAt(ground, crab.x, crab.z, CRAB_SPAN, false);
-  const y = crab.y - Math.max(0, crab.lift - LEG_REACH[crab.species]) * crab.out * scale;
+  const y = crab.y - sinkToFeet(crab.species, crab.lift, crab.out) * scale;
   crab.pq.copy(crab.q);
   standOnSlope(crab.q, crab.bodyYaw, crab.slopeX, crab.slopeZ);
   if (crab.fresh) {

@@ -4,6 +4,7 @@ import { ContactShadows } from '../contactShadows/ContactShadows.ts';
 import { CritterBatch } from './CritterBatch.ts';
 import type { CritterInstanceRecord } from './CritterInstanceRecord.ts';
 import { CritterKind } from './CritterKind.ts';
+import { sinkToFeet } from './sinkToFeet.ts';
 
 const { GHOST, HERMIT, BURROW } = CritterKind;
 const SPACING = 0.16;
@@ -43,18 +44,20 @@ export default {
         if (pose.species === undefined) return [];
         const x = spot.x + (i - 2) * SPACING;
         const z = spot.z + (0.5 - back) * SPACING;
+        const scale = scales[pose.species];
+        const y = spot.y - sinkToFeet(pose.species, pose.lift ?? 0, pose.out ?? 1) * scale;
         const common = { phase: 0, pPhase: 0, stride: 0, lift: 0, out: 1, eyes: 1, claws: 0.1, seed: 0.5 };
         const place = {
           x,
-          y: spot.y,
+          y,
           z,
           px: x,
-          py: spot.y,
+          py: y,
           pz: z,
           q: new Quaternion(),
           pq: new Quaternion(),
         };
-        return [{ ...common, ...place, ...pose, species: pose.species, scale: scales[pose.species] }];
+        return [{ ...common, ...place, ...pose, species: pose.species, scale }];
       }),
     );
     return {
@@ -65,9 +68,9 @@ export default {
           record.pPhase = record.phase;
           if (record.stride > 0) record.phase += 8 * dt;
           batch.write(record);
-          const { x, y, z, scale, lift, species } = record;
+          const { x, z, scale, lift, species } = record;
           if (species !== BURROW && record.out > 0.5)
-            shadows.add(x, y, z, 0.75 * scale, (lift + 0.12) * scale);
+            shadows.add(x, spot.y, z, 0.75 * scale, (lift + 0.12) * scale);
         }
         batch.commit();
         shadows.commit();
