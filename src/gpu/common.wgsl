@@ -151,6 +151,17 @@ fn hashU(a: u32, b: u32) -> f32 {
   return u32ToUnit(pcg(a ^ pcg(b)));
 }
 
+// For a pattern's cell or a part's seed. Interpolation changes the last digits of what is constant on a part from
+// pixel to pixel: they don't count.
+fn cellHash(p: vec2f) -> f32 {
+  let cell = bitcast<vec2u>(vec2i(round(1024.0 * p)));
+  return hashU(cell.x, cell.y);
+}
+
+fn cellHash3(p: vec3f) -> f32 {
+  return u32ToUnit(ihash3(vec3i(round(1024.0 * p))).x);
+}
+
 fn ihash3(p: vec3i) -> vec3u {
   return pcg3(bitcast<vec3u>(p));
 }

@@ -5,10 +5,6 @@ fn boatIsPattern(number: f32, id: f32) -> f32 {
   return select(0.0, 1.0, abs(number - id) <= 0.5);
 }
 
-fn boatHash21(p: vec2f) -> f32 {
-  return fract(sin(dot(p, vec2f(127.1, 311.7))) * 43758.5453);
-}
-
 fn boatLstep(a: f32, b: f32, x: f32) -> f32 {
   return smoothstep(a, b, x);
 }
@@ -30,7 +26,7 @@ fn boatBumpNormal(P: vec3f, N: vec3f, height: f32) -> vec3f {
 fn boatNonSkidHeight(uv: vec2f) -> f32 {
   let q = 55.0 * uv;
   let cell = floor(q);
-  let jitter = (vec2f(boatHash21(cell), boatHash21(cell + 17.31)) - 0.5) * 0.3;
+  let jitter = (vec2f(cellHash(cell), cellHash(cell + 17.31)) - 0.5) * 0.3;
   let pebble = boatInvstep(0.16, 0.36, length(fract(q) - 0.5 - jitter));
   return pebble * boatInvstep(0.3, 0.8, fwidth(q.x));
 }

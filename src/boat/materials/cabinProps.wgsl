@@ -15,7 +15,7 @@ fn boatWrinklePaint(s: ptr<function, Surface>, p: vec3f) -> f32 {
 
 fn boatPrintedPage(s: ptr<function, Surface>, uv: vec2f) {
   let row = fract(34.0 * uv.y);
-  let word = step(0.18, boatHash21(floor(vec2f(16.0 * uv.x, 34.0 * uv.y))));
+  let word = step(0.18, cellHash(floor(vec2f(16.0 * uv.x, 34.0 * uv.y))));
   let text = boatInBox(uv, vec2f(0.08, 0.06), vec2f(0.92, 0.82));
   let letters = boatLstep(0.35, 0.45, row) * boatInvstep(0.7, 0.8, row) * word * text;
   let header = boatInBox(uv, vec2f(0.08, 0.86), vec2f(0.6, 0.93));
@@ -52,7 +52,7 @@ fn boatPhoto(s: ptr<function, Surface>, uv: vec2f, variant: f32) {
 }
 
 fn boatLabelTape(s: ptr<function, Surface>, uv: vec2f) {
-  let letters = step(0.3, fract(7.0 * uv.x)) * step(0.3, boatHash21(vec2f(floor(28.0 * uv.x), 3.0)))
+  let letters = step(0.3, fract(7.0 * uv.x)) * step(0.3, cellHash(vec2f(floor(28.0 * uv.x), 3.0)))
     * boatInBox(uv, vec2f(0.0, 0.25), vec2f(1.0, 0.75));
   s.albedo = mix(vec3f(0.85, 0.85, 0.82), vec3f(0.05), letters);
 }

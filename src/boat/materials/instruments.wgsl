@@ -18,7 +18,7 @@ fn boatRadar(uv: vec2f) -> vec3f {
   let coast = boatFbm(vec3f(2.3 * q + vec2f(1.7, 0.4), 0.5), 3) + 0.35 * q.x;
   let land = boatLstep(0.18, 0.4, coast) * boatLstep(0.3, 0.45, r);
   let cell = floor(7.0 * q);
-  let blips = step(0.93, boatHash21(cell)) * boatInvstep(0.1, 0.3, length(fract(7.0 * q) - 0.5))
+  let blips = step(0.93, cellHash(cell)) * boatInvstep(0.1, 0.3, length(fract(7.0 * q) - 0.5))
     * boatLstep(0.2, 0.3, r);
   let echoes = sat(land + blips) * (0.75 * trail + 0.25);
 

@@ -25,7 +25,7 @@ fn boatPanel(s: ptr<function, Surface>, p: vec3f, footprint: vec3f, paint: vec3f
   let seam = boatSeam(p, footprint);
   let joint = boatInvstep(0.0015, 0.0015 + 1.5 * seam.width, seam.distance);
   let screw = boatInvstep(0.0035, 0.0036 + max(footprint.y, footprint.z), seam.screw);
-  let corroded = step(0.55, boatHash21(floor(p.yz / 0.15 + 0.5)));
+  let corroded = step(0.55, cellHash(floor(p.yz / 0.15 + 0.5)));
 
   let mottle = boatFbm(p * vec3f(2.3, 3.1, 2.3), 3);
   let low = boatInvstep(1.15, 1.6, p.y);

@@ -1,19 +1,15 @@
-fn gpHash(p: vec3f) -> f32 {
-  return fract(sin(dot(p, vec3f(127.1, 311.7, 74.7))) * 43758.5453);
-}
-
 fn gpNoise(p: vec3f) -> f32 {
   let i = floor(p);
   let f = fract(p);
   let w = f * f * (3.0 - 2.0 * f);
   let near = mix(
-    mix(gpHash(i), gpHash(i + vec3f(1.0, 0.0, 0.0)), w.x),
-    mix(gpHash(i + vec3f(0.0, 1.0, 0.0)), gpHash(i + vec3f(1.0, 1.0, 0.0)), w.x),
+    mix(cellHash3(i), cellHash3(i + vec3f(1.0, 0.0, 0.0)), w.x),
+    mix(cellHash3(i + vec3f(0.0, 1.0, 0.0)), cellHash3(i + vec3f(1.0, 1.0, 0.0)), w.x),
     w.y,
   );
   let far = mix(
-    mix(gpHash(i + vec3f(0.0, 0.0, 1.0)), gpHash(i + vec3f(1.0, 0.0, 1.0)), w.x),
-    mix(gpHash(i + vec3f(0.0, 1.0, 1.0)), gpHash(i + vec3f(1.0, 1.0, 1.0)), w.x),
+    mix(cellHash3(i + vec3f(0.0, 0.0, 1.0)), cellHash3(i + vec3f(1.0, 0.0, 1.0)), w.x),
+    mix(cellHash3(i + vec3f(0.0, 1.0, 1.0)), cellHash3(i + vec3f(1.0, 1.0, 1.0)), w.x),
     w.y,
   );
   return mix(near, far, w.z);

@@ -13,7 +13,7 @@ fn skCells(p: vec2f) -> vec4f {
   for (var y = -1.0; y < 1.5; y += 1.0) {
     for (var x = -1.0; x < 1.5; x += 1.0) {
       let corner = cell + vec2f(x, y);
-      let point = corner + vec2f(gpHash(vec3f(corner, 1.7)), gpHash(vec3f(corner, 9.3)));
+      let point = corner + vec2f(cellHash3(vec3f(corner, 1.7)), cellHash3(vec3f(corner, 9.3)));
       let d = distance(p, point);
       if (d < nearest.x) {
         nearest = vec4f(d, nearest.x, point);
@@ -55,7 +55,7 @@ fn skIce(s: ptr<function, Surface>, P: vec3f, pixel: f32) -> vec3f {
   let fine = gpFine(chips * pixel);
   let chunk = mix(0.8, smoothstep(0.0, 0.35, cells.y - cells.x), fine);
   let frost = gpFbm(90.0 * P);
-  let lean = vec2f(gpHash(vec3f(cells.zw, 4.1)), gpHash(vec3f(cells.zw, 7.3))) - 0.5;
+  let lean = vec2f(cellHash3(vec3f(cells.zw, 4.1)), cellHash3(vec3f(cells.zw, 7.3))) - 0.5;
   (*s).albedo = mix(vec3f(0.42, 0.51, 0.55), vec3f(0.75, 0.81, 0.83), 0.75 * chunk + 0.25 * frost);
   (*s).roughness = mix(0.03, 0.28, frost * chunk);
   (*s).translucency = chunk * vec3f(0.07, 0.09, 0.1);

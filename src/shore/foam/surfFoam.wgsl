@@ -54,10 +54,6 @@ fn surfFoamPhaseHG(cosT: f32, g: f32) -> f32 {
   return (1.0 - g * g) / (4.0 * PI) / pow(max(1.0 + g * g - 2.0 * g * cosT, 0.0001), 1.5);
 }
 
-fn surfFoamHash11(x: f32) -> f32 {
-  return fract(sin(91.7 * x + 17.3) * 43758.5453);
-}
-
 // One way to lay the foam's patterns on the water, in metres of pattern.
 struct SurfFoamPlane {
   q: vec2f,
@@ -80,7 +76,7 @@ fn surfFoamFlowLace(plane: SurfFoamPlane, size: f32, salt: f32) -> vec4f {
     let turn = t + 0.5 * k + 0.37 * salt;
     let phase = fract(turn);
     let cycle = floor(turn) + 13.1 * k + 5.7 * salt;
-    let jump = 7.0 * vec2f(surfFoamHash11(cycle), surfFoamHash11(cycle + 0.5));
+    let jump = 7.0 * vec2f(cellHash(vec2f(cycle, 0.0)), cellHash(vec2f(cycle + 0.5, 0.0)));
     let uv = plane.q / tile - flow * SURF_FOAM_PERIOD * (phase - 0.5) / SURF_FOAM_LACE_TILE + jump;
     let texel = textureSampleGrad(surfFoamLaceTex, smpAnisoRepeat, uv, plane.dx / tile, plane.dy / tile);
     lace += (1.0 - abs(2.0 * phase - 1.0)) * texel;

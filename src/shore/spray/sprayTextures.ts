@@ -1,6 +1,7 @@
 import { GpuTexture } from '../../gpu/GpuTexture.ts';
 import { generateMipmaps } from '../../gpu/generateMipmaps.ts';
-import { clamp, lerp } from '../../math/numbers.ts';
+import { clamp } from '../../math/numbers.ts';
+import { valueNoise } from '../waves/periodicNoise.ts';
 
 const PUFF_SIZE = 64;
 const DOTS_SIZE = 128;
@@ -33,8 +34,9 @@ export function makeSprayPuffTexture(): GpuTexture {
   let sum = 0;
   for (const period of [4, 8, 16, 32]) {
     const scale = period / PUFF_SIZE;
+    const noise = valueNoise(period, period);
     for (let i = 0; i < grey.length; i++) {
-      grey[i] += weight * valueNoise((i % PUFF_SIZE) * scale, Math.floor(i / PUFF_SIZE) * scale, period);
+      grey[i] += weight * noise((i % PUFF_SIZE) * scale, Math.floor(i / PUFF_SIZE) * scale);
     }
     sum += weight;
     weight *= 0.55;
@@ -68,22 +70,6 @@ export function makeSprayDotsTexture(): GpuTexture {
     }
   }
   return makeSprayTexture(grey, DOTS_SIZE, 'sprayDots');
-}
-
-/** Between 0 and 1; repeats after `period` on both axes. */
-function valueNoise(x: number, y: number, period: number): number {
-  const i = Math.floor(x);
-  const j = Math.floor(y);
-  const tx = (x - i) ** 2 * (3 - 2 * (x - i));
-  const ty = (y - j) ** 2 * (3 - 2 * (y - j));
-  const near = lerp(latticeHash(i, j, period), latticeHash(i + 1, j, period), tx);
-  const far = lerp(latticeHash(i, j + 1, period), latticeHash(i + 1, j + 1, period), tx);
-  return lerp(near, far, ty);
-}
-
-function latticeHash(i: number, j: number, period: number): number {
-  const wave = Math.sin((i % period) * 127.1 + (j % period) * 311.7 + 17.3 * period) * 43758.5453;
-  return wave - Math.floor(wave);
 }
 
 function wrap(i: number, size: number): number {

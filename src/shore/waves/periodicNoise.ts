@@ -21,7 +21,7 @@ function wrap(i: number, period: number): number {
 export type NoiseField = (x: number, y: number) => number;
 
 /** Value noise that repeats after `period` cells. */
-function valueNoise(period: number, seed: number): NoiseField {
+export function valueNoise(period: number, seed: number): NoiseField {
   const lattice = createLattice(period, seed);
   return (x, y) => {
     const i = Math.floor(x);

@@ -11,7 +11,7 @@ if (data.w >= 1.5) {
   slope = vlmSlopeOf(rope.ba);
   s.ao = rope.g;
 } else {
-  let at = in.uv + vec2f(vlmHash21(seed, 2.3), vlmHash21(seed, 8.9));
+  let at = in.uv + vec2f(cellHash(vec2f(seed, 2.3)), cellHash(vec2f(seed, 8.9)));
   let marks = vlmTap(vlgHardA, at, vec2f(1.0));
   let relief = vlmTap(vlgHardN, at, vec2f(1.0));
   let canRust = step(0.001, data.y);

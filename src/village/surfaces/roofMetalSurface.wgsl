@@ -2,7 +2,7 @@
 let px = abs(vlmDUVdx) + abs(vlmDUVdy);
 let near = 1.0 - smoothstep(0.0015, 0.006, max(px.x, px.y));
 let across = in.uv.y / 0.84 + floor(13.0 * seed);
-let sheet = vlmHash21(floor(across), 91.0 * seed);
+let sheet = cellHash(vec2f(floor(across), seed));
 let at = vec2f(across, in.uv.x / 1.68 + 5.37 * sheet);
 let scale = vec2f(1.0 / 0.84, 1.0 / 1.68);
 let marks = vlmTapAcross(vlgRoofA, at, scale);

@@ -1,6 +1,6 @@
 let isRubble = data.y >= 1.5;
 let isPlastered = vlmBand01(data.y, 1.0) > 0.0;
-let shift = vec2f(vlmHash21(seed, 4.1), vlmHash21(seed, 7.7));
+let shift = vec2f(cellHash(vec2f(seed, 4.1)), cellHash(vec2f(seed, 7.7)));
 let scale = vec2f(select(0.5, 0.8, isRubble));
 let at = scale * in.uv + shift;
 let stone = vlmTap(vlgStoneA, at, scale);

@@ -1,8 +1,8 @@
 // The texture's x runs along the eave. Straw is laid in bundles side by side: each takes its own piece of the
 // texture, moved by whole rows, so that no pattern repeats along the roof.
 let bundle = floor((in.uv.y + 0.2 * sin(2.7 * in.uv.y + 9.0 * seed)) / 0.6);
-let rows = floor(5.0 * vlmHash21(bundle, seed + 4.7)) / 5.0;
-let at = vec2f(in.uv.y + 7.0 * vlmHash21(seed, 1.3 + bundle), in.uv.x + rows);
+let rows = floor(5.0 * cellHash(vec2f(bundle, seed + 4.7))) / 5.0;
+let at = vec2f(in.uv.y + 7.0 * cellHash(vec2f(seed, 1.3 + bundle)), in.uv.x + rows);
 let straw = vlmTapAcross(vlgThatchA, at, vec2f(1.0));
 let relief = vlmTapAcross(vlgThatchN, at, vec2f(1.0));
 let wide = vec2f(0.23, 0.19);

@@ -24,7 +24,7 @@ fn vlmGlass(uvm: vec2f, aTint: vec3f, seed: f32, kind: f32, lit: f32) -> VlmGlas
   let center = 1.0 - smoothstep(0.1, 0.75, 1.4 * abs(uvm.x - 0.5) + abs(uvm.y - 0.62));
   let behindCurtain = (0.5 * aTint + 0.5 * warm) * (0.3 * folds + 0.45);
   let windowGlow = mix(warm * (0.6 * center + 0.5), behindCurtain, curtain)
-    * (0.5 * vlmHash21(seed, 3.1) + 0.75) * 0.9 * (1.0 - 0.25 * dirt.r);
+    * (0.5 * cellHash(vec2f(seed, 3.1)) + 0.75) * 0.9 * (1.0 - 0.25 * dirt.r);
   let flicker = 0.9 + 0.12 * sin(9.0 * frame.time + 40.0 * seed) * sin(5.3 * frame.time + 13.0 * seed);
   let lanternGlow = vec3f(1.0, 0.64, 0.3) * 6.0 * flicker;
 

@@ -21,10 +21,6 @@ fn vlmTapAcross(map: texture_2d<f32>, at: vec2f, scale: vec2f) -> vec4f {
   return textureSampleGrad(map, smpAnisoRepeat, at, scale * vlmDUVdx.yx, scale * vlmDUVdy.yx);
 }
 
-fn vlmHash21(x: f32, y: f32) -> f32 {
-  return fract(sin(12.9898 * x + 78.233 * y) * 43758.5453);
-}
-
 fn vlmN01(n: f32) -> f32 {
   return n * 0.5 + 0.5;
 }

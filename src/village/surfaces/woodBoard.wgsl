@@ -48,7 +48,7 @@ fn woodBoard(w: WoodPart, number: f32, px: f32) -> WoodBoard {
   b.isDeck = w.kind >= WOOD_deck;
   b.near = woodFade(0.0012, 0.005, px);
   b.piece = 131.0 * w.seed + 7.13 * number;
-  b.shift = vec2f(vlmHash21(b.piece, 1.7), vlmHash21(b.piece, 9.2));
+  b.shift = vec2f(cellHash(vec2f(b.piece, 1.7)), cellHash(vec2f(b.piece, 9.2)));
 
   let g = select(w.uv, w.uv.yx, b.isUpright);
   let scale = vec2f(0.5, 1.0);
@@ -68,9 +68,9 @@ fn woodBoard(w: WoodPart, number: f32, px: f32) -> WoodBoard {
 
 // The side grain bent into rings around the pith, which lies outside a beam's end but inside a post.
 fn woodEndGrain(w: WoodPart, shift: vec2f) -> vec3f {
-  var pith = vec2f(0.4 * vlmHash21(w.seed, 5.3) - 0.6, 0.3 * vlmHash21(w.seed, 6.1) + 0.25);
+  var pith = vec2f(0.4 * cellHash(vec2f(w.seed, 5.3)) - 0.6, 0.3 * cellHash(vec2f(w.seed, 6.1)) + 0.25);
   if (w.cut == 2u) {
-    pith = (vec2f(vlmHash21(w.seed, 3.1), vlmHash21(w.seed, 4.7)) - 0.5) * 0.02;
+    pith = (vec2f(cellHash(vec2f(w.seed, 3.1)), cellHash(vec2f(w.seed, 4.7))) - 0.5) * 0.02;
   }
   let out = w.uv - pith;
   let radius = length(out);
@@ -92,6 +92,6 @@ fn woodColor(w: WoodPart, b: WoodBoard) -> vec3f {
     c = mix(brown, b.grain.rgb, smoothstep(0.12, 0.6, weather));
   }
   c *= select(w.tint, vec3f(1.2), b.isPainted) * (0.2 * b.broad + 0.9);
-  let tone = 0.16 * (vlmHash21(b.piece, 3.3) - 0.5) + 0.14 * (b.streaks.a - 0.5);
+  let tone = 0.16 * (cellHash(vec2f(b.piece, 3.3)) - 0.5) + 0.14 * (b.streaks.a - 0.5);
   return c * select(1.0 + tone, 1.0, b.isPainted);
 }

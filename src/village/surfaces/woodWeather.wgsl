@@ -41,10 +41,10 @@ fn woodRainStreaks(seed: f32, P: vec3f) -> vec2f {
 fn woodDropping(seed: f32, P: vec3f, ragged: f32) -> vec2f {
   let at = P.xz / 0.3;
   let k = floor(at);
-  if (P.y < 2.6 || vlmHash21(k.x + seed, k.y) < 0.93) {
+  if (P.y < 2.6 || cellHash(vec2f(k.x + seed, k.y)) < 0.93) {
     return vec2f(0.0);
   }
-  let jitter = vec2f(vlmHash21(k.x + 3.1, k.y), vlmHash21(k.x, k.y + 7.7)) - 0.5;
+  let jitter = vec2f(cellHash(vec2f(k.x + 3.1, k.y)), cellHash(vec2f(k.x, k.y + 7.7))) - 0.5;
   let offset = at - k - 0.5 - 0.45 * jitter;
   // It burst as it fell: fingers of uneven length round a blot, and no two of one size.
   let turn = atan2(offset.y, offset.x);

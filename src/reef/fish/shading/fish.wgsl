@@ -20,17 +20,13 @@ fn fishKind(d: vec4f, modelAndSeed: f32, size: f32) -> vec4u {
   return vec4u(u32(fishPartOf(d)), u32(model), bitcast<u32>(modelAndSeed - model), bitcast<u32>(size));
 }
 
-fn fishHash(p: vec2f) -> f32 {
-  return fract(sin(dot(p, vec2f(127.1, 311.7))) * 43758.5453);
-}
-
 fn fishVnoise(p: vec2f) -> f32 {
   let i = floor(p);
   let f = fract(p);
   let w = f * f * (3.0 - 2.0 * f);
   return mix(
-    mix(fishHash(i), fishHash(i + vec2f(1.0, 0.0)), w.x),
-    mix(fishHash(i + vec2f(0.0, 1.0)), fishHash(i + vec2f(1.0, 1.0)), w.x),
+    mix(cellHash(i), cellHash(i + vec2f(1.0, 0.0)), w.x),
+    mix(cellHash(i + vec2f(0.0, 1.0)), cellHash(i + vec2f(1.0, 1.0)), w.x),
     w.y,
   );
 }

@@ -67,10 +67,10 @@ fn markYellowtail(f: FishSpot, back: f32, c: vec3f) -> vec3f {
   let stripe = fishBand(f.at.y - 0.004, 0.0, width, 0.004);
   let q = 70.0 * f.at.zy;
   let cell = floor(q);
-  let jitter = 0.5 * (vec2f(fishHash(cell + 3.1), fishHash(cell + 7.7)) - 0.5);
-  let radius = 0.1 + 0.14 * fishHash(cell + 1.3);
+  let jitter = 0.5 * (vec2f(cellHash(cell + 3.1), cellHash(cell + 7.7)) - 0.5);
+  let radius = 0.1 + 0.14 * cellHash(cell + 1.3);
   let spot = (1.0 - smoothstep(radius, radius + 0.12, length(fract(q) - 0.5 - jitter)))
-    * step(0.4, fishHash(cell + f.seed)) * back;
+    * step(0.4, cellHash(cell + f.seed)) * back;
   return mix(c, vec3f(0.85, 0.62, 0.05), max(stripe, 0.8 * spot) * f.isBody);
 }
 
@@ -167,11 +167,11 @@ fn markTuna(f: FishSpot, c: vec3f) -> vec3f {
 fn markMahi(f: FishSpot, belly: f32, c: vec3f) -> vec3f {
   let q = 55.0 * f.at.zy;
   let cell = floor(q);
-  let jitter = vec2f(fishHash(cell + 3.1), fishHash(cell + 7.7)) - 0.5;
-  let radius = mix(0.1, 0.24, fishHash(cell + 1.3));
+  let jitter = vec2f(cellHash(cell + 3.1), cellHash(cell + 7.7)) - 0.5;
+  let radius = mix(0.1, 0.24, cellHash(cell + 1.3));
   let away = length((fract(q) - 0.5 - 0.55 * jitter) * vec2f(1.0, 1.25));
   let spot = (1.0 - smoothstep(radius, radius + 0.1, away))
-    * step(0.45, fishHash(cell + 7.0 * f.seed)) * (1.0 - belly);
+    * step(0.45, cellHash(cell + 7.0 * f.seed)) * (1.0 - belly);
   let spotted = mix(c, vec3f(0.08, 0.22, 0.5), 0.75 * spot * f.isBody);
   return mix(spotted, vec3f(0.2, 0.5, 0.3), 0.35 * smoothstep(0.0, 0.5, f.w) * f.isBody);
 }

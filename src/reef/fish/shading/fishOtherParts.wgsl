@@ -28,7 +28,7 @@ fn paintOtherPart(f: FishSpot, p: ptr<function, FishPaint>) {
     case FISH_LEAF: { paintLeaf(f, p); }
     case FISH_SHELL: {
       let q = 12.0 * vec2f(f.t, f.w);
-      let spot = (1.0 - smoothstep(0.18, 0.3, length(fract(q) - 0.5))) * step(0.6, fishHash(floor(q)));
+      let spot = (1.0 - smoothstep(0.18, 0.3, length(fract(q) - 0.5))) * step(0.6, cellHash(floor(q)));
       let shell = mix(vec3f(0.16, 0.045, 0.03), vec3f(0.32, 0.1, 0.04), f.noiseA);
       (*p).color = mix(shell, vec3f(0.7, 0.55, 0.22), 0.85 * spot);
       (*p).roughness = 0.35;
@@ -63,7 +63,7 @@ fn paintFillet(f: FishSpot, p: ptr<function, FishPaint>) {
   let edge = abs(f.t);
   let chevrons = 0.1 * smoothstep(0.55, 0.9, sin(160.0 * (f.w + 0.35 * edge)));
   let meat = mix(vec3f(0.36, 0.26, 0.13), vec3f(0.52, 0.42, 0.26), smoothstep(0.35, 1.0, edge));
-  let salt = 0.6 * step(0.94, fishHash(floor(900.0 * vec2f(f.t, f.w))));
+  let salt = 0.6 * step(0.94, cellHash(floor(900.0 * vec2f(f.t, f.w))));
   (*p).color = mix(meat * (1.0 - chevrons), vec3f(0.8, 0.8, 0.78), salt) * mix(0.9, 1.05, f.noiseA);
   (*p).roughness = 0.6;
   (*p).translucency = mix(0.25, 0.8, smoothstep(0.5, 1.0, edge));
@@ -92,10 +92,10 @@ fn rayColor(f: FishSpot) -> vec3f {
   }
   let q = 20.0 * f.at.xz;
   let cell = floor(q);
-  let jitter = 0.4 * (vec2f(fishHash(cell + 1.7), fishHash(cell + 5.3)) - 0.5);
-  let radius = 0.12 + 0.14 * fishHash(cell + 9.1);
+  let jitter = 0.4 * (vec2f(cellHash(cell + 1.7), cellHash(cell + 5.3)) - 0.5);
+  let radius = 0.12 + 0.14 * cellHash(cell + 9.1);
   let away = abs(length(fract(q) - 0.5 - jitter) - radius);
-  let ring = (1.0 - smoothstep(0.035, 0.075, away)) * step(0.45, fishHash(cell));
+  let ring = (1.0 - smoothstep(0.035, 0.075, away)) * step(0.45, cellHash(cell));
   return mix(f.back, vec3f(0.75, 0.78, 0.8), 0.85 * ring);
 }
 
@@ -128,5 +128,5 @@ fn turtleSkinColor(f: FishSpot) -> vec3f {
   let tile = vec2f(q.x + 0.5 * floor(q.y), q.y);
   let inside = abs(fract(tile) - 0.5);
   let margin = smoothstep(0.32, 0.47, max(inside.x, inside.y));
-  return mix(f.fin * (0.8 + 0.35 * fishHash(floor(tile))), f.edge, 0.45 * margin);
+  return mix(f.fin * (0.8 + 0.35 * cellHash(floor(tile))), f.edge, 0.45 * margin);
 }

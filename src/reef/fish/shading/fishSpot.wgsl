@@ -109,7 +109,7 @@ fn layScales(f: ptr<function, FishSpot>, scaleSize: f32, visible: f32) {
   let row = floor(around);
   let side = 2.0 * fract(around) - 1.0;
   (*f).scale = fract(along + 0.5 * row + 0.32 * side * side);
-  (*f).scaleTone = fishHash(vec2f(floor(along + 0.5 * row), row)) - 0.5;
+  (*f).scaleTone = cellHash(vec2f(floor(along + 0.5 * row), row)) - 0.5;
   let shown = 1.0 - smoothstep(0.25, 0.7, (*f).pixel / (size * (*f).size));
   (*f).scaleFade = select(shown, 0.0, scaleSize <= 0.001);
   (*f).scales = (*f).scaleFade * visible;
