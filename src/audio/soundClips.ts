@@ -2,13 +2,13 @@
 export const soundClips = {
   surf_far: { file: 'surf_far.ogg', loop: true, lufs: -23 },
   wind: { file: 'wind.ogg', loop: true, lufs: -23.6 },
-  palms: { file: 'palms.ogg', loop: true, lufs: -23.4 },
+  palms: { file: 'palms.ogg', loop: true, lufs: -23.3 },
   crickets: { file: 'crickets.ogg', loop: true, lufs: -23 },
   pier_lap: { file: 'pier_lap.ogg', loop: true, lufs: -30.7 },
   under_reef: { file: 'under_reef.ogg', loop: true, lufs: -23 },
   boat_engine: { file: 'boat_engine.ogg', loop: true, lufs: -23 },
   boat_lap: { file: 'boat_lap.ogg', loop: true, lufs: -32.2 },
-  boat_rush: { file: 'boat_rush.ogg', loop: true, lufs: -23.4 },
+  boat_rush: { file: 'boat_rush.ogg', loop: true, lufs: -23.5 },
   birds_dawn: { file: 'birds_dawn.ogg', loop: true, lufs: -23.3 },
   whale_song: { file: 'whale_song.ogg', loop: true, lufs: -25.5 },
   reel_wind: { file: 'reel_wind.ogg', loop: true, lufs: -23 },
@@ -196,11 +196,11 @@ export const soundClips = {
   whale_blow: {
     file: 'whale_blow.ogg',
     slices: [
-      [0.08, 2],
-      [2.16, 2],
-      [4.24, 2],
+      [0.08, 1.9],
+      [2.06, 2],
+      [4.14, 1.85],
     ],
-    lufs: [-14.4, -13.9, -13.3],
+    lufs: [-14.3, -14.3, -14.3],
   },
   big_splash: {
     file: 'big_splash.ogg',
@@ -213,13 +213,13 @@ export const soundClips = {
   rod_swish: {
     file: 'rod_swish.ogg',
     slices: [
-      [0.08, 0.5],
-      [0.66, 0.5],
-      [1.24, 0.5],
-      [1.82, 0.5],
-      [2.4, 0.5],
+      [0.08, 0.48],
+      [0.64, 0.48],
+      [1.2, 0.48],
+      [1.76, 0.48],
+      [2.32, 0.48],
     ],
-    lufs: [-22.1, -20.6, -19.1, -17.5, -16],
+    lufs: [-16.1, -16.9, -18, -18.3, -16.2],
   },
   bail_click: {
     file: 'bail_click.ogg',
@@ -229,11 +229,11 @@ export const soundClips = {
       [0.64, 0.2],
       [0.92, 0.2],
     ],
-    lufs: [-31.1, -30.5, -29.9, -29.3],
+    lufs: [-29.4, -29.4, -29.4, -29.4],
   },
   line_out: {
     file: 'line_out.ogg',
-    slices: [[0.08, 1.8]],
+    slices: [[0.08, 1.9]],
     lufs: [-15.9],
   },
   plop: {
@@ -247,12 +247,12 @@ export const soundClips = {
   line_snap: {
     file: 'line_snap.ogg',
     slices: [
-      [0.08, 0.4],
-      [0.56, 0.4],
-      [1.04, 0.4],
-      [1.52, 0.4],
+      [0.08, 0.42],
+      [0.58, 0.42],
+      [1.08, 0.42],
+      [1.58, 0.42],
     ],
-    lufs: [-23.4, -21.6, -19.7, -17.9],
+    lufs: [-20.3, -21.1, -20.2, -19.9],
   },
   fish_splash: {
     file: 'fish_splash.ogg',
@@ -268,16 +268,16 @@ export const soundClips = {
   fish_flop: {
     file: 'fish_flop.ogg',
     slices: [
-      [0.08, 0.7],
-      [0.86, 0.7],
-      [1.64, 0.7],
-      [2.42, 0.7],
+      [0.08, 0.54],
+      [0.7, 0.46],
+      [1.24, 0.6],
+      [1.92, 0.6],
     ],
-    lufs: [-24.6, -22.1, -19.5, -17],
+    lufs: [-18.7, -21.5, -20, -18.5],
   },
   coins: {
     file: 'coins.ogg',
-    slices: [[0.08, 0.9]],
+    slices: [[0.08, 1.05]],
     lufs: [-16.5],
   },
   surf_crash: {

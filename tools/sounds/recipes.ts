@@ -6,6 +6,16 @@ import { forestBird } from './recipes/forestBirds.ts';
 import { dove } from './recipes/dove.ts';
 import { gull } from './recipes/gull.ts';
 import { tern } from './recipes/tern.ts';
+import { whaleSong } from './recipes/whaleSong.ts';
+import { whaleBlow } from './recipes/whaleBlow.ts';
+import { underReef } from './recipes/reef.ts';
+import { boatLap, boatRush, pierLap } from './recipes/lapping.ts';
+import { boatEngine } from './recipes/engine.ts';
+import { lineOut, lineStrain, reelDrag, reelWind } from './recipes/reel.ts';
+import { bailClick, lineSnap, rodSwish } from './recipes/tackle.ts';
+import { fishFlop } from './recipes/fishFlop.ts';
+import { coins } from './recipes/coins.ts';
+import { birdsDawn } from './recipes/dawnChorus.ts';
 import type { LoopRecipe, SpriteRecipe } from './recipe.ts';
 import { stepGrass, stepRock, stepSand, stepWetSand, stepWood } from './recipes/steps.ts';
 import { stepWater } from './recipes/wading.ts';
@@ -42,4 +52,21 @@ export const recipes: any = {
   bird_dove: { make: dove, slices: 5, lufs: { least: -7.7, most: -7.2 } },
   gull: { make: gull, slices: 6, lufs: { least: -18.1, most: -11.8 } },
   tern: { make: tern, slices: 6, lufs: { least: -12.9, most: -9 } },
+  whale_song: { make: whaleSong, lufs: -25.5 },
+  whale_blow: { make: whaleBlow, slices: 3, lufs: { least: -14.4, most: -13.3 } },
+  under_reef: { make: underReef, lufs: -23 },
+  pier_lap: { make: pierLap, lufs: -30.7 },
+  boat_lap: { make: boatLap, lufs: -32.2 },
+  boat_rush: { make: boatRush, lufs: -23.4 },
+  boat_engine: { make: boatEngine, lufs: -23 },
+  reel_wind: { make: reelWind, lufs: -23 },
+  reel_drag: { make: reelDrag, lufs: -22.6 },
+  line_strain: { make: lineStrain, lufs: -24.4 },
+  line_out: { make: lineOut, slices: 1, lufs: [-15.9] },
+  rod_swish: { make: rodSwish, slices: 5, lufs: { least: -22.1, most: -16 } },
+  bail_click: { make: bailClick, slices: 4, lufs: { least: -31.1, most: -29.3 } },
+  line_snap: { make: lineSnap, slices: 4, lufs: { least: -23.4, most: -17.9 } },
+  fish_flop: { make: fishFlop, slices: 4, lufs: { least: -24.6, most: -17 } },
+  coins: { make: coins, slices: 1, lufs: [-16.5] },
+  birds_dawn: { make: birdsDawn, lufs: -23.3 },
 };
