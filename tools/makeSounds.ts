@@ -11,8 +11,9 @@ const chosen = process.argv.slice(2);
 for (const name of chosen) if (!(name in recipes)) throw new Error(`makeSounds: no sound ${name}`);
 
 mkdirSync(folder, { recursive: true });
-const clips: Record<string, object> = { ...soundBank };
-for (const name of Object.keys(recipes) as SoundName[]) {
+const names = Object.keys(recipes) as SoundName[];
+const clips: Record<string, object> = Object.fromEntries(names.map(name => [name, soundBank[name]]));
+for (const name of names) {
   if (chosen.length && !chosen.includes(name)) continue;
   const { file, row } = makeSound(name, recipes[name]);
   writeFileSync(`${folder}${name}.ogg`, file);

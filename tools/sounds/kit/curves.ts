@@ -17,6 +17,5 @@ export function through(...points: readonly (readonly [time: number, value: numb
 
 /** Rises within `attack` seconds and falls to a third every `decay` seconds. */
 export function strike(attack: number, decay: number, start = 0): Curve {
-  return t =>
-    t < start ? 0 : (1 - Math.exp((-3 * (t - start)) / attack)) * Math.exp(-(t - start) / decay);
+  return t => (t < start ? 0 : (1 - Math.exp((-3 * (t - start)) / attack)) * Math.exp(-(t - start) / decay));
 }

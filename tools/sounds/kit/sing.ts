@@ -1,7 +1,12 @@
 import { type Curve, RATE, silence } from './samples.ts';
 
 /** A voice with a moving pitch; `partials` are the levels of its harmonics. */
-export function sing(time: number, pitch: Curve, loud: Curve, partials: readonly number[] = [1]): Float32Array {
+export function sing(
+  time: number,
+  pitch: Curve,
+  loud: Curve,
+  partials: readonly number[] = [1],
+): Float32Array {
   const out = silence(time);
   let phase = 0;
   for (let i = 0; i < out.length; i++) {

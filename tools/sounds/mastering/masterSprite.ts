@@ -7,11 +7,13 @@ import { gainOf, toLoudness } from './toLoudness.ts';
 
 /** Silence before each slice, in seconds. */
 const GAP = 0.08;
+/** A slice begins so much before its sound, as the encoder smears a sharp beginning forwards. */
+const LEAD = 0.006;
 const FADE_IN = 0.001;
 const FADE_OUT = 0.04;
 const ROUNDS = 12;
 /** How far a slice may miss its loudness, in dB: within bounds, and where the first decimal counts. */
-const SLACK = { bounds: 0.1, exact: 0.04 };
+const SLACK = { bounds: 0.2, exact: 0.04 };
 
 /** Sets slices in a row, each at its loudness, and encodes them so that no peak clips. */
 export function masterSprite(
@@ -55,17 +57,20 @@ const round4 = (time: number) => Number(time.toFixed(4));
 /** What a slice has when its peak is at −1 dB, if that is within bounds. */
 function natural(slice: Channels, { least, most }: Bounds): number {
   const level = loudness(slice) - 1 - 20 * Math.log10(Math.max(...slice.map(peak)));
-  if (process.env.NAT) console.log('natural', level.toFixed(1));
   return Math.min(most - SLACK.bounds, Math.max(least + SLACK.bounds, level));
 }
 
-/** Begins and ends without a click. */
+/** Begins and ends without a click, after the lead. */
 function soften(slice: Channels): Channels {
   const length = slice[0].length;
+  const lead = LEAD * RATE;
   const fadeIn = FADE_IN * RATE;
   const fadeOut = Math.min(FADE_OUT * RATE, length / 8);
   return slice.map(channel =>
-    channel.map((value, i) => value * Math.min(1, i / fadeIn, (length - 1 - i) / fadeOut)),
+    channel.map((_, i) => {
+      const fade = Math.max(0, Math.min(1, (i - lead) / fadeIn, (length - 1 - i) / fadeOut));
+      return fade * (channel[i - lead] ?? 0);
+    }),
   );
 }
 

@@ -20,7 +20,20 @@ export function encodeOpus(channels: readonly Float32Array[], loop: boolean): Bu
     for (const channel of channels) samples[to++] = channel[(i + length - before) % length];
   }
   const raw = ['-f', 'f32le', '-ar', `${RATE}`, '-ac', `${channels.length}`];
-  const opus = ['-c:a', 'libopus', '-b:a', '64k', '-apply_phase_inv', '0', '-flags', '+bitexact', '-fflags', '+bitexact', '-f', 'ogg'];
+  const opus = [
+    '-c:a',
+    'libopus',
+    '-b:a',
+    '64k',
+    '-apply_phase_inv',
+    '0',
+    '-flags',
+    '+bitexact',
+    '-fflags',
+    '+bitexact',
+    '-f',
+    'ogg',
+  ];
   const file = ffmpeg([...raw, '-i', 'pipe:0', '-map_metadata', '-1', ...opus, 'pipe:1'], samples);
   if (loop) trimOpus(file, before, after);
   return file;

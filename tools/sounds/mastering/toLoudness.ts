@@ -1,8 +1,10 @@
 import { limit } from './limit.ts';
 import { loudness } from './loudness.ts';
 
-const ROUNDS = 40;
+const ROUNDS = 24;
 const CLOSE_ENOUGH = 0.01;
+/** How far the peaks may be held down, in dB. */
+const MOST_HELD = 18;
 
 export const gainOf = (decibels: number) => 10 ** (decibels / 20);
 
@@ -13,13 +15,19 @@ export function toLoudness(
   ceiling: number,
   loop = false,
 ): Float32Array[] {
-  let gain = gainOf(target - loudness(channels));
+  // Without limited peaks the first gain fits; else the right one lies above it.
+  let low = target - loudness(channels);
+  let high = low + MOST_HELD;
+  let gain = low;
   for (let round = 0; round < ROUNDS; round++) {
-    const louder = channels.map(channel => channel.map(value => value * gain));
+    const factor = gainOf(gain);
+    const louder = channels.map(channel => channel.map(value => value * factor));
     const out = limit(louder, ceiling, loop);
     const miss = target - loudness(out);
     if (Math.abs(miss) < CLOSE_ENOUGH) return out;
-    gain *= gainOf(2 * miss);
+    if (miss > 0) low = gain;
+    else high = gain;
+    gain = (low + high) / 2;
   }
   throw new Error(`toLoudness: ${target} LUFS do not fit under a peak of ${ceiling.toFixed(2)}`);
 }

@@ -33,7 +33,12 @@ export function birdsong(notes: readonly Note[], dice: Chance, partials = PARTIA
     };
     const swell = through([0, 0], [0.22 * time, 0.95], [0.6 * time, 0.85], [time, 0]);
     const beat = (t: number) => 1 - depth * (0.5 + 0.5 * Math.cos(2 * Math.PI * rate * t));
-    lay(out, at, sing(time, pitch, t => swell(t) * beat(t) * (1 + 0.08 * waver(t)), partials), loud);
+    lay(
+      out,
+      at,
+      sing(time, pitch, t => swell(t) * beat(t) * (1 + 0.08 * waver(t)), partials),
+      loud,
+    );
     at += time + gap;
   }
   return out;
@@ -41,5 +46,8 @@ export function birdsong(notes: readonly Note[], dice: Chance, partials = PARTIA
 
 /** The same note so many times, growing louder. */
 export function trill(count: number, note: Note): Note[] {
-  return Array.from({ length: count }, (_, i) => ({ ...note, loud: (note.loud ?? 1) * (0.6 + (0.4 * i) / count) }));
+  return Array.from({ length: count }, (_, i) => ({
+    ...note,
+    loud: (note.loud ?? 1) * (0.6 + (0.4 * i) / count),
+  }));
 }

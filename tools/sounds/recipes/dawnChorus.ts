@@ -9,9 +9,16 @@ const LENGTH = 2 ** 21;
 
 /** A finch calls the same few notes over and over; a tit saws on two. */
 const FINCH: readonly (readonly Note[])[] = [
-  [...trill(3, { time: 0.06, from: 5200, to: 3800, gap: 0.04 }), ...trill(4, { time: 0.045, from: 4200, to: 3100, gap: 0.03 }), { time: 0.16, from: 2900, to: 4300 }],
+  [
+    ...trill(3, { time: 0.06, from: 5200, to: 3800, gap: 0.04 }),
+    ...trill(4, { time: 0.045, from: 4200, to: 3100, gap: 0.03 }),
+    { time: 0.16, from: 2900, to: 4300 },
+  ],
   [{ time: 0.09, from: 3400, to: 4700 }],
-  [{ time: 0.09, from: 3400, to: 4700, gap: 0.1 }, { time: 0.09, from: 3400, to: 4700 }],
+  [
+    { time: 0.09, from: 3400, to: 4700, gap: 0.1 },
+    { time: 0.09, from: 3400, to: 4700 },
+  ],
 ];
 const TIT: readonly (readonly Note[])[] = [
   [4, 5, 6].flatMap(() => [
@@ -44,10 +51,12 @@ export function birdsDawn(dice: Chance): Float32Array[] {
     const own = dice.around(1, 0.08);
     let t = dice.between(0, pause[1]);
     while (t < lap - 1.2) {
-      const notes = dice.pick<readonly Note[]>(song).map(note => ({ ...note, from: own * note.from, to: own * note.to }));
+      const notes = dice
+        .pick<readonly Note[]>(song)
+        .map(note => ({ ...note, from: own * note.from, to: own * note.to }));
       const phrase = birdsong(notes, dice);
       layAside(ears, side, t, phrase, near * dice.around(0.9, 0.15), true);
-      t += phrase.length / RATE + dice.between(...pause);
+      t += phrase.length / RATE + dice.between(pause[0], pause[1]);
     }
   }
   return ears.map(ear =>

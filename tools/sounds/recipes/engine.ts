@@ -47,12 +47,13 @@ export function boatEngine(dice: Chance): Float32Array[] {
   const puff = shape(silence(0.022).fill(1), t => Math.exp(-160 * t));
   for (let i = 0; i < count; i++) {
     const cylinder = cylinders[i % CYLINDERS];
-    const force = cylinder.force * dice.around(1, 0.15);
-    const t = (i + cylinder.late + 0.025 * dice.normal()) * beat + 0.0012 * unsteady(i * beat);
+    const force = cylinder.force * dice.around(1, 0.25);
+    const t = (i + cylinder.late + 0.045 * dice.normal()) * beat + 0.004 * unsteady(i * beat);
     lay(exhaust, t, cylinder.pipe, force, true);
     lay(knocks, t, cylinder.block, force * dice.around(1, 0.25), true);
     lay(puffs, t + 0.004, puff, force, true);
-    if (dice.next() < 0.7) lay(water, t + 0.01 * dice.next(), bubble(dice.octaves(9, 28), 0.2, 2.5), force * dice.next(), true);
+    if (dice.next() < 0.7)
+      lay(water, t + 0.01 * dice.next(), bubble(dice.octaves(9, 28), 0.2, 2.5), force * dice.next(), true);
   }
   const gas = shape(boil(LENGTH, slopes(460, 4, 5), dice, { depth: 3.5, low: 2, high: 20 }), puffs);
   return [

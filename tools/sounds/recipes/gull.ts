@@ -26,8 +26,19 @@ export function cry({ time, top, start, held, end, hoarse }: Cry, dice: Chance):
   const length = silence(time).length;
   const shake = follow(drift(length, 20, 31, dice));
   const waver = follow(drift(length, 3, 12, dice));
-  const bend = through([0, start], [0.14 * time, 0.97], [held * time, 1], [0.75 * time, 0.5 + 0.5 * end], [time, end]);
-  const rough = through([0, hoarse], [0.2 * time, 0.2 * hoarse], [0.55 * time, 0.6 * hoarse], [time, 1.2 * hoarse]);
+  const bend = through(
+    [0, start],
+    [0.14 * time, 0.97],
+    [held * time, 1],
+    [0.75 * time, 0.5 + 0.5 * end],
+    [time, end],
+  );
+  const rough = through(
+    [0, hoarse],
+    [0.2 * time, 0.2 * hoarse],
+    [0.55 * time, 0.6 * hoarse],
+    [time, 1.2 * hoarse],
+  );
   const pitch = (t: number) => top * bend(t) * (1 + 0.015 * shake(t) + 0.01 * waver(t));
   const clear = sing(time, pitch, t => 1 - 0.5 * rough(t) * (1 + Math.sin(2 * Math.PI * 54 * t)), PARTIALS);
   const broken = sing(time, t => pitch(t) / 2, rough, BROKEN);
@@ -42,23 +53,30 @@ export function cry({ time, top, start, held, end, hoarse }: Cry, dice: Chance):
 }
 
 /** Single cries, pairs, a long call that quickens, and a short laugh: seconds of each cry. */
-const CALLS = [[0.52], [0.4, 0.34], [0.34, 0.28, 0.25, 0.22, 0.21, 0.2], [0.62, 0.4], [0.24, 0.22, 0.2], [0.46, 0.3, 0.27]];
+const CALLS = [
+  [0.42],
+  [0.4, 0.34],
+  [0.34, 0.28, 0.25, 0.22, 0.21, 0.2],
+  [0.62, 0.4],
+  [0.24, 0.22, 0.2],
+  [0.46, 0.3, 0.27],
+];
 
 /** A gull calls; from afar another answers some of its calls. */
 export function gull(dice: Chance, slice: number): Float32Array[] {
   const call = CALLS[slice];
   const out = silence(call.reduce((all, time) => all + time + 0.07, 0.25));
-  const top = dice.around(1400, 0.1);
+  const top = dice.around(1450, 0.08);
   let at = 0.01;
   call.forEach((time, i) => {
     const cried = cry(
       {
         time,
         top: top * dice.around(1 - 0.02 * i, 0.04),
-        start: dice.between(0.55, 0.8),
+        start: dice.between(0.6, 0.78),
         held: dice.between(0.25, 0.5),
         end: dice.between(0.6, 0.85),
-        hoarse: dice.between(0.15, 0.45),
+        hoarse: dice.between(0.25, 0.5),
       },
       dice,
     );

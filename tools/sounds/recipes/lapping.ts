@@ -31,7 +31,12 @@ function lapping(dice: Chance, { every, lasts, tone, hollow, knocks, echo }: Lap
     const wave = stream(time, flow, dice, { tone: dice.around(tone, 0.3), drops: 230, large: 11, air: 1.2 });
     if (dice.next() < knocks) lay(wave, 0.25 * time, ring(hollow, 0.004), dice.between(0.6, 1.8));
     for (let i = Math.floor(4 * dice.next()); i > 0; i--) {
-      lay(wave, time * dice.between(0.35, 0.8), bubble(dice.octaves(4, 13), 0.35, 1.4), dice.between(0.4, 1.3));
+      lay(
+        wave,
+        time * dice.between(0.35, 0.8),
+        bubble(dice.octaves(4, 13), 0.35, 1.4),
+        dice.between(0.4, 1.3),
+      );
     }
     lay(out, t, wave, size, true);
   }
@@ -52,11 +57,25 @@ const HULL: readonly Mode[] = [
 ];
 
 export function pierLap(dice: Chance): Float32Array[] {
-  return lapping(dice, { every: [0.7, 1.9], lasts: [1, 2], tone: 600, hollow: PILES, knocks: 0.35, echo: 0.3 });
+  return lapping(dice, {
+    every: [0.7, 1.9],
+    lasts: [1, 2],
+    tone: 600,
+    hollow: PILES,
+    knocks: 0.35,
+    echo: 0.3,
+  });
 }
 
 export function boatLap(dice: Chance): Float32Array[] {
-  return lapping(dice, { every: [0.4, 1.3], lasts: [0.6, 1.4], tone: 780, hollow: HULL, knocks: 0.6, echo: 0.2 });
+  return lapping(dice, {
+    every: [0.4, 1.3],
+    lasts: [0.6, 1.4],
+    tone: 780,
+    hollow: HULL,
+    knocks: 0.6,
+    echo: 0.2,
+  });
 }
 
 /** The bow throws water aside without a pause, more when it dips; spray patters on the surface. */
@@ -65,13 +84,19 @@ export function boatRush(dice: Chance): Float32Array[] {
   const dips = Math.round(0.75 * lap);
   const wander = dice.next();
   const dip = (t: number) => {
-    const wave = Math.sin(2 * Math.PI * ((dips * t) / lap + 0.25 * Math.sin((2 * Math.PI * 5 * t) / lap + wander)));
+    const wave = Math.sin(
+      2 * Math.PI * ((dips * t) / lap + 0.25 * Math.sin((2 * Math.PI * 5 * t) / lap + wander)),
+    );
     return 0.75 + 0.25 * wave;
   };
   const bow = boil(LENGTH, slopes(480, 4, 4.5), dice, { depth: 3.5, low: 1, high: 12 });
   const spray = boil(LENGTH, hill(3800, 1), dice, { depth: 5, low: 3, high: 25 });
   const foam = stream(lap, () => 1, dice, { tone: 900, drops: 520, large: 9, air: 2 });
   return [
-    mix([1, even(shape(bow, dip))], [0.3, even(shape(spray, t => dip(t - 0.12) ** 2))], [0.3, even(shape(foam, dip))]),
+    mix(
+      [1, even(shape(bow, dip))],
+      [0.3, even(shape(spray, t => dip(t - 0.12) ** 2))],
+      [0.3, even(shape(foam, dip))],
+    ),
   ];
 }

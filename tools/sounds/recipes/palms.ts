@@ -50,7 +50,11 @@ export function palms(dice: Chance): Float32Array[] {
 function leaflets(dice: Chance, tone: number): Float32Array[] {
   return Array.from({ length: 24 }, () => {
     const time = dice.octaves(0.015, 0.07);
-    const tap = noise(Math.round(time * RATE), hill(dice.octaves(0.7 * tone, 1.9 * tone), dice.between(0.35, 0.8)), dice);
+    const tap = noise(
+      Math.round(time * RATE),
+      hill(dice.octaves(0.7 * tone, 1.9 * tone), dice.between(0.35, 0.8)),
+      dice,
+    );
     return shape(tap, strike(0.5 * time, 0.3 * time));
   });
 }
@@ -63,10 +67,15 @@ function cicadas(dice: Chance): Float32Array {
     const rattle = Math.round(dice.between(85, 130) * lap);
     const song = drift(LENGTH, 0.04, 0.25, dice);
     const buzz = noise(LENGTH, hill(dice.between(4700, 6800), 0.14), dice);
-    lay(out, 0, shape(buzz, t => {
-      const beat = 0.5 + 0.5 * Math.sin((2 * Math.PI * rattle * t) / lap);
-      return beat ** 2 * Math.max(0, song[Math.floor(t * RATE)] + 0.3);
-    }), dice.between(0.4, 1));
+    lay(
+      out,
+      0,
+      shape(buzz, t => {
+        const beat = 0.5 + 0.5 * Math.sin((2 * Math.PI * rattle * t) / lap);
+        return beat ** 2 * Math.max(0, song[Math.floor(t * RATE)] + 0.3);
+      }),
+      dice.between(0.4, 1),
+    );
   }
   return even(room(out, dice, { decay: 0.15, share: 0.8, bright: 4000 }, true));
 }

@@ -57,7 +57,12 @@ function fish(dice: Chance): Float32Array {
       ],
       0.001,
     );
-    lay(out, (i + dice.between(-0.06, 0.06)) / pace + 0.01, beat, (0.4 + Math.sin((Math.PI * (i + 0.5)) / beats)) * dice.around(1, 0.15));
+    lay(
+      out,
+      (i + dice.between(-0.06, 0.06)) / pace + 0.01,
+      beat,
+      (0.4 + Math.sin((Math.PI * (i + 0.5)) / beats)) * dice.around(1, 0.15),
+    );
   }
   return out;
 }

@@ -49,7 +49,14 @@ function ratchet(dice: Chance, { pace, tone, hiss, fade, back, whir }: Ratchet):
 /** A fish takes line: the ticks run together into a scream, faster with every pull. */
 export function reelDrag(dice: Chance): Float32Array[] {
   const pull = follow(drift(LENGTH, 0.2, 1.2, dice));
-  return ratchet(dice, { pace: t => 65 * 1.37 ** pull(t), tone: 1800, hiss: 5500, fade: 0.004, back: 0.1, whir: 0.12 });
+  return ratchet(dice, {
+    pace: t => 65 * 1.37 ** pull(t),
+    tone: 1800,
+    hiss: 5500,
+    fade: 0.004,
+    back: 0.1,
+    whir: 0.12,
+  });
 }
 
 /** The crank turns 1.4 times a second, a little faster on its way down. */
@@ -59,34 +66,35 @@ export function reelWind(dice: Chance): Float32Array[] {
   return ratchet(dice, { pace, tone: 1400, hiss: 4200, fade: 0.003, back: 0.5, whir: 0.3 });
 }
 
-/**
- * Line and rod under strain stick and slip: mostly in loose ticks of the rod, now and then so fast that the
- * line squeaks.
- */
+/** Line and rod under strain stick and slip, so fast that the line squeaks; between, the rod ticks. */
 export function lineStrain(dice: Chance): Float32Array[] {
   const out = new Float32Array(LENGTH);
-  for (let t = 0; t < LAP; t += dice.between(0.12, 0.6)) {
-    const squeaks = dice.next() < 0.45;
-    const time = squeaks ? dice.octaves(0.12, 0.5) : dice.octaves(0.25, 0.8);
-    const pace = squeaks ? dice.octaves(600, 1400) : dice.octaves(30, 90);
-    const bend = dice.octaves(0.5, 2);
+  const line = slip(dice.between(2600, 3600), 0, dice);
+  const rod = slip(dice.between(1500, 2400), 1, dice);
+  const waver = follow(drift(LENGTH, 2, 12, dice));
+  for (let t = 0.1; t < LAP - 0.7; t += dice.between(0.1, 0.5)) {
+    const squeaks = dice.next() < 0.7;
+    const time = squeaks ? dice.octaves(0.2, 0.6) : dice.octaves(0.15, 0.5);
+    const pace = squeaks ? dice.octaves(600, 1400) : dice.octaves(9, 26);
     const uneven = squeaks ? 0.01 : 0.7;
-    const slip = slips(squeaks ? dice.octaves(2500, 4000) : dice.octaves(1500, 3000), squeaks ? 0 : 1, dice);
-    const loud = dice.octaves(0.4, 1) * (squeaks ? 0.35 : 1);
+    const climb = dice.octaves(0.5, 2);
+    const loud = dice.octaves(0.4, 1);
     for (let at = 0; at < time; ) {
       const x = at / time;
-      lay(out, t + at, slip, loud * Math.sin(Math.PI * x) ** 0.7 * dice.around(1, uneven), true);
-      at += dice.around(1, uneven) / (pace * bend ** x);
+      const force = loud * Math.sin(Math.PI * x) ** 0.7 * dice.around(1, squeaks ? 0.05 : 0.7);
+      lay(out, t + at, squeaks ? line : rod, force, true);
+      at += dice.around(1, uneven) / (pace * climb ** x * (1 + 0.15 * waver(t + at)));
     }
+    t += time;
   }
-  return [mix([1, even(out)], [0.08, boil(LENGTH, slopes(900, 4, 4), dice)])];
+  return [mix([1, even(out)], [0.05, boil(LENGTH, slopes(900, 4, 4), dice)])];
 }
 
 /** One slip: the body's tones and a crack of noise. */
-function slips(body: number, crack: number, dice: Chance): Float32Array {
+function slip(body: number, crack: number, dice: Chance): Float32Array {
   const tones = ring(
     [1, 1.37, 1.71, 2.3, 2.9, 4.1].map(
-      (ratio, i): Mode => [body * dice.around(ratio, 0.06), 0.0025 / (1 + 0.4 * i), dice.between(0.3, 1)],
+      (ratio, i): Mode => [body * dice.around(ratio, 0.06), 0.005 / (1 + 0.4 * i), dice.between(0.3, 1)],
     ),
     0.0002,
   );

@@ -8,7 +8,10 @@ import { bothEars, stream } from './stream.ts';
 /** Something falls in: a slap, a crown of spray, the hole closes with a gulp, drops rain back. */
 function plunge(time: number, weight: number, dice: Chance): Float32Array {
   const length = Math.round(time * RATE);
-  const slap = shape(noise(length, slopes(700 - 300 * weight, 4, 5), dice), strike(0.008, 0.02 + 0.03 * weight));
+  const slap = shape(
+    noise(length, slopes(700 - 300 * weight, 4, 5), dice),
+    strike(0.008, 0.02 + 0.03 * weight),
+  );
   const thrown = through([0, 0.3], [0.06, 1], [0.25, 0.5], [0.6 * time, 0.12], [time, 0]);
   const crown = stream(time, thrown, dice, { tone: 1000 / weight ** 0.3, fall: 5, drops: 700, large: 9 });
   const out = mix([1, crown], [0.12, even(slap)]);
@@ -34,7 +37,12 @@ export function bigSplash(dice: Chance, slice: number): Float32Array[] {
   const length = Math.round(time * RATE);
   const out = silence(time);
   for (let i = 0; i < 5; i++) {
-    lay(out, 0.09 * i * dice.between(0.6, 1.4), plunge(time, dice.between(1, 1.6), dice), dice.between(0.4, 1));
+    lay(
+      out,
+      0.09 * i * dice.between(0.6, 1.4),
+      plunge(time, dice.between(1, 1.6), dice),
+      dice.between(0.4, 1),
+    );
   }
   const fall = through([0, 0], [0.35, 0.3], [0.9, 1], [time, 0]);
   const wall = shape(boil(length, slopes(480, 4, 5), dice, { depth: 3, low: 1, high: 10 }), fall);
@@ -75,7 +83,10 @@ export function plop(dice: Chance): Float32Array[] {
 export function hullSlap(dice: Chance, slice: number): Float32Array[] {
   const time = [0.7, 0.8, 0.6, 0.75, 0.9][slice];
   const length = Math.round(time * RATE);
-  const slap = shape(boil(length, slopes(420, 4, 5), dice, { depth: 3, low: 10, high: 60 }), strike(0.006, 0.05));
+  const slap = shape(
+    boil(length, slopes(420, 4, 5), dice, { depth: 3, low: 10, high: 60 }),
+    strike(0.006, 0.05),
+  );
   const chest = shape(noise(length, slopes(dice.around(115, 0.25), 9, 12), dice), strike(0.012, 0.07));
   const water = stream(time, strike(0.07, 0.2), dice, { tone: 900, fall: 5, drops: 500, large: 9 });
   return [mix([1, even(slap)], [0.75, even(chest)], [0.6, water])];

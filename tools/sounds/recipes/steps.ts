@@ -88,7 +88,16 @@ const sand: Ground = {
   crunch: 0.16,
   echo: 0.05,
 };
-const wetSand: Ground = { ...sand, base: 240, later: 0.1, toe: 0.15, rub: 0.14, tone: 480, bits: 420, crunch: 0.3 };
+const wetSand: Ground = {
+  ...sand,
+  base: 240,
+  later: 0.1,
+  toe: 0.15,
+  rub: 0.14,
+  tone: 480,
+  bits: 420,
+  crunch: 0.3,
+};
 const grass: Ground = {
   ...sand,
   base: 210,
@@ -109,7 +118,11 @@ function step(dice: Chance, ground: Ground): Float32Array[] {
   const base = dice.around(ground.base, 0.1);
   const modes = Array.from({ length: ground.modes }, (_, i): Mode => {
     const ratio = 2 ** ((ground.octaves * (i + dice.between(-0.3, 0.3))) / ground.modes);
-    return [base * ratio, dice.around(ground.rings, 0.3) * ratio ** -0.5, dice.between(0.3, 1) * ratio ** -0.35];
+    return [
+      base * ratio,
+      dice.around(ground.rings, 0.3) * ratio ** -0.5,
+      dice.between(0.3, 1) * ratio ** -0.35,
+    ];
   });
   // A sole never lands at once, but with many small touches.
   const land = (spread: number, touch: number) => {
@@ -124,7 +137,12 @@ function step(dice: Chance, ground: Ground): Float32Array[] {
   lay(out, later, land(2 * ground.spread, 1.7 * ground.touch), dice.around(ground.toe, 0.3));
   lay(out, 0.002, even(shape(noise(14400, hill(85, 0.6), dice), strike(ground.soft, 0.03))), ground.thud);
   const rub = boil(14400, slopes(ground.tone, 5, 4), dice, { depth: 4, low: 10, high: 80 });
-  lay(out, later / 2, even(shape(rub, through([0, 0], [0.6 * later, 1], [1.4 * later, 0.4], [0.28, 0]))), ground.rub);
+  lay(
+    out,
+    later / 2,
+    even(shape(rub, through([0, 0], [0.6 * later, 1], [1.4 * later, 0.4], [0.28, 0]))),
+    ground.rub,
+  );
   if (ground.crunch) lay(out, 0, crunch(dice, ground, later), ground.crunch);
   return [room(out, dice, { decay: 0.05, share: ground.echo, bright: 1200, delay: 0.004 })];
 }

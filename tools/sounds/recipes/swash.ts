@@ -15,7 +15,10 @@ export function surfWash(dice: Chance, slice: number): Float32Array[] {
   const foam = shape(boil(length, slopes(2300 * tone, 5, 5), dice, { depth: 3, low: 2, high: 14 }), t =>
     run(0.92 * t),
   );
-  const sand = shape(boil(length, hill(7000, 0.8), dice, { depth: 4, low: 4, high: 40 }), t => run(0.8 * t) ** 0.8);
+  const sand = shape(
+    boil(length, hill(7000, 0.8), dice, { depth: 4, low: 4, high: 40 }),
+    t => run(0.8 * t) ** 0.8,
+  );
   const fizz = bubbles(length, dice, { rate: t => 1600 * run(0.75 * t) + 20, small: 0.25, large: 5 });
   return [mix([1, even(water)], [0.75, even(foam)], [0.22, even(sand)], [0.4, even(fizz)])];
 }

@@ -12,12 +12,20 @@ export function swim(dice: Chance, slice: number): Float32Array[] {
   const pull = dice.between(0.16, 0.26);
   const leaves = dice.between(0.6, 0.72);
   const entry = strike(0.05, 0.13);
-  const through1 = through([0.08, 0], [pull + 0.1, 0.55], [leaves, 0.2], [leaves + 0.12, 0]);
+  const haul = through([0.08, 0], [pull + 0.1, 0.55], [leaves, 0.2], [leaves + 0.12, 0]);
   const exit = strike(0.07, 0.16, leaves);
   return bothEars(() => {
     const reach = stream(time, entry, dice, { tone: 900, fall: 5, drops: 900, large: 11, air: 1.3 });
-    const sweep = stream(time, through1, dice, { tone: 480, drops: 260, large: 13, air: 0.8 });
-    const drip = stream(time, exit, dice, { tone: 1900, fall: 5, depth: 5, drops: 420, small: 0.6, large: 6, air: 1.5 });
+    const sweep = stream(time, haul, dice, { tone: 480, drops: 260, large: 13, air: 0.8 });
+    const drip = stream(time, exit, dice, {
+      tone: 1900,
+      fall: 5,
+      depth: 5,
+      drops: 420,
+      small: 0.6,
+      large: 6,
+      air: 1.5,
+    });
     const gulp = bubble(dice.between(9, 14), 0.25, 2);
     const out = mix([1, reach], [0.7, sweep], [0.55, drip]);
     lay(out, dice.between(0.05, 0.1), gulp, 1.1);
@@ -34,8 +42,18 @@ export function swimUnder(dice: Chance, slice: number): Float32Array[] {
   const veil = through([0.1, 0], [top + 0.1, 1], [time, 0]);
   return bothEars(() => {
     const raw = boil(length, slopes(260, 5, 4), dice, { depth: 3, low: 2, high: 12 });
-    const swirl = shape(filter(raw, 'low', t => 300 + 1100 * push(t), 0.7), push);
-    const air = bubbles(length, dice, { rate: t => 900 * veil(t) + 3, small: 0.9, large: 11, rarer: 2.6, rise: 0.4, damping: 2.5 });
+    const swirl = shape(
+      filter(raw, 'low', t => 300 + 1100 * push(t), 0.7),
+      push,
+    );
+    const air = bubbles(length, dice, {
+      rate: t => 900 * veil(t) + 3,
+      small: 0.9,
+      large: 11,
+      rarer: 2.6,
+      rise: 0.4,
+      damping: 2.5,
+    });
     return mix([1, even(swirl)], [0.55, even(shape(air, veil))]);
   });
 }
@@ -47,9 +65,19 @@ export function submerge(dice: Chance, slice: number): Float32Array[] {
   const close = through([0, 0.2], [0.07, 1], [0.45, 0.35], [time, 0]);
   return bothEars(() => {
     const raw = boil(length, slopes(600, 5, 4), dice, { depth: 3, low: 2, high: 14 });
-    const rush = shape(filter(raw, 'low', through([0, 6000], [0.12, 2200], [0.4, 480], [time, 260]), 0.8), close);
+    const rush = shape(
+      filter(raw, 'low', through([0, 6000], [0.12, 2200], [0.4, 480], [time, 260]), 0.8),
+      close,
+    );
     const climb = through([0.05, 0], [0.2, 1], [0.6, 0.4], [time, 0]);
-    const air = bubbles(length, dice, { rate: t => 900 * climb(t) + 3, small: 0.9, large: 12, rarer: 2.5, rise: 0.4, damping: 2.3 });
+    const air = bubbles(length, dice, {
+      rate: t => 900 * climb(t) + 3,
+      small: 0.9,
+      large: 12,
+      rarer: 2.5,
+      rise: 0.4,
+      damping: 2.3,
+    });
     return mix([1, even(rush)], [0.6, even(shape(air, climb))]);
   });
 }

@@ -15,7 +15,12 @@ export function rodSwish(dice: Chance): Float32Array[] {
   const wide = dice.around(0.062, 0.2);
   const tone = dice.around(1, 0.18);
   const speed = (t: number) => Math.exp(-0.5 * ((t - top) / (t < top ? wide : 0.8 * wide)) ** 2);
-  const cut = filter(noise(length, slopes(600, 3, 3), dice), 'band', t => tone * (330 + 4200 * speed(t)), 0.6);
+  const cut = filter(
+    noise(length, slopes(600, 3, 3), dice),
+    'band',
+    t => tone * (330 + 4200 * speed(t)),
+    0.6,
+  );
   const air = noise(length, hill(250, 0.8), dice);
   return [mix([1, even(shape(cut, t => speed(t) ** 1.5))], [0.35, even(shape(air, speed))])];
 }

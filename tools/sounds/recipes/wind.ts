@@ -1,7 +1,7 @@
 import type { Chance } from '../kit/Chance.ts';
 import { filter } from '../kit/filter.ts';
 import { boil, drift, hill, noise, slopes } from '../kit/noise.ts';
-import { even, lay, mix, RATE, shape } from '../kit/samples.ts';
+import { even, lay, RATE, shape } from '../kit/samples.ts';
 
 const LENGTH = 2 ** 21;
 const BUSHES = 9;
@@ -23,16 +23,16 @@ export function wind(dice: Chance): Float32Array[] {
   const gust = gusts(LENGTH, dice, 0.06, 0.5);
   const ears = [0, 0.25].map(late => {
     const force = gust(late);
-    const air = boil(LENGTH, slopes(190, 5, 6), dice, { depth: 3.5, low: 0.3, high: 6 });
-    return even(shape(air, t => 1.55 ** force(t)));
+    const air = boil(LENGTH, slopes(330, 7, 6), dice, { depth: 2, low: 0.3, high: 2 });
+    return even(shape(air, t => 1.45 ** force(t)));
   });
   for (let i = 0; i < BUSHES; i++) {
     const side = dice.next();
     const force = gust(0.25 * side + dice.between(0, 1.6));
     const flutter = drift(LENGTH, 1.5, 9, dice);
     const bush = noise(LENGTH, hill(dice.octaves(500, 3600), dice.between(0.5, 0.9)), dice);
-    for (let k = 0; k < LENGTH; k++) bush[k] *= 1.9 ** force(k / RATE) * 1.3 ** flutter[k];
-    place(ears, side, even(bush), 0.09);
+    for (let k = 0; k < LENGTH; k++) bush[k] *= 1.65 ** force(k / RATE) * 1.3 ** flutter[k];
+    place(ears, side, even(bush), 0.1);
   }
   for (const tone of [310, 470, 760]) {
     const force = gust(dice.between(0, 1));
