@@ -5,7 +5,7 @@ import { trimOpus } from './ogg.ts';
 const PACKET = 960;
 /** The encoder's own delay in samples. */
 const DELAY = 312;
-/** A loop is encoded with some of its end before it and of its start behind it, so that its seam sounds like its middle. */
+/** A loop is encoded between some of its end and some of its start, so that its seam sounds like its middle. */
 const RUN_UP = 4 * PACKET;
 const RUN_OUT = 640;
 
@@ -19,36 +19,23 @@ export function encodeOpus(channels: readonly Float32Array[], loop: boolean): Bu
   for (let i = 0, to = 0; i < before + length + after; i++) {
     for (const channel of channels) samples[to++] = channel[(i + length - before) % length];
   }
-  const raw = ['-f', 'f32le', '-ar', `${RATE}`, '-ac', `${channels.length}`];
-  const opus = [
-    '-c:a',
-    'libopus',
-    '-b:a',
-    '64k',
-    '-apply_phase_inv',
-    '0',
-    '-flags',
-    '+bitexact',
-    '-fflags',
-    '+bitexact',
-    '-f',
-    'ogg',
-  ];
-  const file = ffmpeg([...raw, '-i', 'pipe:0', '-map_metadata', '-1', ...opus, 'pipe:1'], samples);
+  const raw = `-f f32le -ar ${RATE} -ac ${channels.length} -i pipe:0`;
+  const opus = '-c:a libopus -b:a 64k -apply_phase_inv 0 -map_metadata -1 -flags +bitexact -fflags +bitexact';
+  const file = ffmpeg(`${raw} ${opus} -f ogg pipe:1`, samples);
   if (loop) trimOpus(file, before, after);
   return file;
 }
 
 export function decodeOpus(file: Buffer, channels: number): Float32Array[] {
-  const bytes = ffmpeg(['-i', 'pipe:0', '-f', 'f32le', '-ac', `${channels}`, 'pipe:1'], file);
+  const bytes = ffmpeg(`-i pipe:0 -f f32le -ac ${channels} pipe:1`, file);
   const samples = new Float32Array(bytes.buffer, bytes.byteOffset, bytes.length / 4);
   return Array.from({ length: channels }, (_, c) =>
     Float32Array.from({ length: samples.length / channels }, (_, i) => samples[i * channels + c]),
   );
 }
 
-function ffmpeg(options: readonly string[], input: Uint8Array | Float32Array): Buffer {
-  const { error, status, stdout, stderr } = spawnSync('ffmpeg', ['-v', 'error', ...options], {
+function ffmpeg(options: string, input: Uint8Array | Float32Array): Buffer {
+  const { error, status, stdout, stderr } = spawnSync('ffmpeg', ['-v', 'error', ...options.split(' ')], {
     input: new Uint8Array(input.buffer, input.byteOffset, input.byteLength),
     maxBuffer: 2 ** 28,
   });

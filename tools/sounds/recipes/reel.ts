@@ -69,13 +69,13 @@ export function reelWind(dice: Chance): Float32Array[] {
 /** Line and rod under strain stick and slip, so fast that the line squeaks; between, the rod ticks. */
 export function lineStrain(dice: Chance): Float32Array[] {
   const out = new Float32Array(LENGTH);
-  const line = slip(dice.between(2600, 3600), 0, dice);
-  const rod = slip(dice.between(1500, 2400), 1, dice);
+  const line = slip(dice.between(2400, 3600), dice);
+  const rod = slip(dice.between(1500, 2400), dice);
   const waver = follow(drift(LENGTH, 2, 12, dice));
-  for (let t = 0.1; t < LAP - 0.7; t += dice.between(0.1, 0.5)) {
-    const squeaks = dice.next() < 0.7;
+  for (let t = 0.1; t < LAP - 0.7; t += dice.between(0.2, 0.7)) {
+    const squeaks = dice.next() < 0.85;
     const time = squeaks ? dice.octaves(0.2, 0.6) : dice.octaves(0.15, 0.5);
-    const pace = squeaks ? dice.octaves(600, 1400) : dice.octaves(9, 26);
+    const pace = squeaks ? dice.octaves(950, 2000) : dice.octaves(9, 26);
     const uneven = squeaks ? 0.01 : 0.7;
     const climb = dice.octaves(0.5, 2);
     const loud = dice.octaves(0.4, 1);
@@ -87,19 +87,19 @@ export function lineStrain(dice: Chance): Float32Array[] {
     }
     t += time;
   }
-  return [mix([1, even(out)], [0.05, boil(LENGTH, slopes(900, 4, 4), dice)])];
+  return [out];
 }
 
 /** One slip: the body's tones and a crack of noise. */
-function slip(body: number, crack: number, dice: Chance): Float32Array {
+function slip(body: number, dice: Chance): Float32Array {
   const tones = ring(
-    [1, 1.37, 1.71, 2.3, 2.9, 4.1].map(
+    [1, 1.37, 1.71, 2.3, 2.9, 4.1, 5.2].map(
       (ratio, i): Mode => [body * dice.around(ratio, 0.06), 0.005 / (1 + 0.4 * i), dice.between(0.3, 1)],
     ),
     0.0002,
   );
   const burst = shape(noise(tones.length, hill(2500, 0.8), dice), t => Math.exp(-t / 0.002));
-  return mix([1 / peak(tones), tones], [crack / peak(burst), burst]);
+  return mix([1 / peak(tones), tones], [1 / peak(burst), burst]);
 }
 
 /** The line runs off the spool in coils, ever slower, and the last ones flutter. */

@@ -11,12 +11,12 @@ export function swim(dice: Chance, slice: number): Float32Array[] {
   const time = [1.5, 1.35, 1.6, 1.4][slice];
   const pull = dice.between(0.16, 0.26);
   const leaves = dice.between(0.6, 0.72);
-  const entry = strike(0.05, 0.13);
+  const entry = strike(0.09, 0.22);
   const haul = through([0.08, 0], [pull + 0.1, 0.55], [leaves, 0.2], [leaves + 0.12, 0]);
   const exit = strike(0.07, 0.16, leaves);
   return bothEars(() => {
-    const reach = stream(time, entry, dice, { tone: 900, fall: 5, drops: 900, large: 11, air: 1.3 });
-    const sweep = stream(time, haul, dice, { tone: 480, drops: 260, large: 13, air: 0.8 });
+    const reach = stream(time, entry, dice, { tone: 1250, fall: 5, drops: 900, large: 11, air: 1.3 });
+    const sweep = stream(time, haul, dice, { tone: 800, drops: 260, large: 13, air: 0.8 });
     const drip = stream(time, exit, dice, {
       tone: 1900,
       fall: 5,
@@ -27,8 +27,8 @@ export function swim(dice: Chance, slice: number): Float32Array[] {
       air: 1.5,
     });
     const gulp = bubble(dice.between(9, 14), 0.25, 2);
-    const out = mix([1, reach], [0.7, sweep], [0.55, drip]);
-    lay(out, dice.between(0.05, 0.1), gulp, 1.1);
+    const out = mix([1, reach], [0.75, sweep], [0.7, drip]);
+    lay(out, dice.between(0.05, 0.1), gulp, 0.6);
     return out;
   });
 }
