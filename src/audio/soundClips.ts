@@ -2,7 +2,7 @@
 export const soundClips = {
   surf_far: { file: 'surf_far.ogg', loop: true, lufs: -23 },
   wind: { file: 'wind.ogg', loop: true, lufs: -23.6 },
-  palms: { file: 'palms.ogg', loop: true, lufs: -23.3 },
+  palms: { file: 'palms.ogg', loop: true, lufs: -23.4 },
   crickets: { file: 'crickets.ogg', loop: true, lufs: -23 },
   pier_lap: { file: 'pier_lap.ogg', loop: true, lufs: -30.7 },
   under_reef: { file: 'under_reef.ogg', loop: true, lufs: -23 },
@@ -103,7 +103,7 @@ export const soundClips = {
       [11.7, 2.9],
       [14.68, 3.6],
     ],
-    lufs: [-15.7, -17.1, -16.4, -15.3, -16.6, -15.9],
+    lufs: [-15.6, -17.3, -16.8, -16, -17.3, -16.3],
   },
   surf_backwash: {
     file: 'surf_backwash.ogg',
