@@ -17,12 +17,10 @@ export interface Square {
 /** The waves' unit direction and the exposure on a grid of `res` cells a side over a part of the field. */
 export function sampleDirections(field: DirectionField, { min, size }: Square, res: number) {
   const texels = new Float32Array(res * res * 4);
-  const cellOf = (world: number) =>
-    clamp(((world - field.origin) / field.size) * field.res - 0.5, 0, field.res - 1.001);
   for (let at = 0, j = 0; j < res; j++) {
-    const fz = cellOf(min.y + ((j + 0.5) / res) * size);
+    const fz = cellOf(field, min.y + ((j + 0.5) / res) * size);
     for (let i = 0; i < res; i++, at += 4) {
-      const fx = cellOf(min.x + ((i + 0.5) / res) * size);
+      const fx = cellOf(field, min.x + ((i + 0.5) / res) * size);
       const x = blend(field, fx, fz, 1);
       const z = blend(field, fx, fz, 2);
       const length = Math.hypot(x, z) || 0.0001;
@@ -33,6 +31,15 @@ export function sampleDirections(field: DirectionField, { min, size }: Square, r
     }
   }
   return texels;
+}
+
+/** One of the four numbers at a place. */
+export function sampleField(field: DirectionField, x: number, z: number, channel: number): number {
+  return blend(field, cellOf(field, x), cellOf(field, z), channel);
+}
+
+function cellOf({ origin, size, res }: DirectionField, world: number): number {
+  return clamp(((world - origin) / size) * res - 0.5, 0, res - 1.001);
 }
 
 function blend({ data, res }: DirectionField, fx: number, fz: number, channel: number): number {
