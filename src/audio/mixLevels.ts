@@ -1,0 +1,53 @@
+/** How loud each sound is meant to be, in dB: before distance, filters and what the moment adds. */
+export const mixLevels = {
+  crash: -15,
+  wash: -20,
+  backwash: -23,
+  surfFar: -31,
+
+  wind: -36,
+  palms: -39,
+  crickets: -33,
+  pierLap: -32,
+  reef: -43,
+
+  engineIdle: -30,
+  engineRun: -22,
+  boatRush: -27,
+  boatLap: -34,
+  hullSlap: -24,
+  spray: -30,
+
+  step: -56,
+  swim: -43,
+  uwSwim: -43,
+  splashSoft: -38,
+  splash: -30,
+  submerge: -36,
+  emerge: -38,
+
+  gull: -21,
+  tern: -25,
+  bird: -31,
+  dove: -34,
+  birdChorus: -35,
+
+  whaleSong: -26,
+  whaleBlow: -20,
+  whaleBurst: -17,
+  whaleSplash: -11,
+  whaleDrip: -30,
+  whaleFluke: -22,
+
+  rodSwish: -30,
+  bail: -40,
+  lineOut: -38,
+  plop: -30,
+  reelWind: -36,
+  reelDrag: -29,
+  lineStrain: -44,
+  lineSnap: -24,
+  fishSplash: -24,
+  fishFlop: -32,
+  coins: -30,
+} as const;

@@ -1,0 +1,29 @@
+const targets = new WeakMap<AudioParam, number>();
+
+/**
+ * Lets a parameter approach a value with time constant `tau`. It remembers where it was last sent: a mix that
+ * stays as it is costs nothing.
+ */
+export function steer(context: BaseAudioContext, param: AudioParam, value: number, tau: number) {
+  if (!Number.isFinite(value)) return;
+  const last = targets.get(param);
+  if (last !== undefined && Math.abs(value - last) <= 0.004 * Math.abs(last) + 1e-6) return;
+  targets.set(param, value);
+  param.setTargetAtTime(value, context.currentTime, tau);
+}
+
+/** Moves a source of sound, or the listener. */
+export function moveTo(
+  context: BaseAudioContext,
+  node: PannerNode | AudioListener,
+  x: number,
+  y: number,
+  z: number,
+  tau = 0.05,
+) {
+  // Some browsers can only put them there at once.
+  if (!node.positionX) return node.setPosition(x, y, z);
+  steer(context, node.positionX, x, tau);
+  steer(context, node.positionY, y, tau);
+  steer(context, node.positionZ, z, tau);
+}
