@@ -3,7 +3,7 @@ import { Input } from '../input/Input.ts';
 import { clamp } from '../math/numbers.ts';
 import { Engine } from '../render/Engine.ts';
 import { type AppSettings, createAppSettings } from './AppSettings.ts';
-import { audioFrameState } from './AudioFrameState.ts';
+import { buildAudioFrameState } from './buildAudioFrameState.ts';
 import { FlyCamera } from './FlyCamera.ts';
 import { runFrame } from './frame.ts';
 import { dropPlayerAtCamera, switchFreeCamera } from './freeCamera.ts';
@@ -88,7 +88,7 @@ export class App extends World {
 
   /** Lets the soundscape hear the frame, once the player's first click has woken it. */
   updateAudio(dt: number) {
-    if (this.audio?.enabled) this.audio.update(dt, audioFrameState(this));
+    if (this.audio?.enabled) this.audio.update(dt, buildAudioFrameState(this));
   }
 
   /** By the wall clock: the seconds of a frame are capped. */

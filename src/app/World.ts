@@ -1,3 +1,5 @@
+import type { SoundScape } from '../audio/SoundScape.ts';
+import type { HeardWhale } from '../audio/SoundWorld.ts';
 import type { BoatController } from '../boat/BoatController.ts';
 import type { BoatModel } from '../boat/BoatModel.ts';
 import type { BoatSpray } from '../boat/spray/BoatSpray.ts';
@@ -109,7 +111,7 @@ export class World {
   wake?: Wake;
 
   // Wildlife
-  whale?: part.SteppedView | null;
+  whale?: (part.SteppedView & HeardWhale) | null;
   wildlife?: Wildlife;
 
   /** What stands on a stand, alone. */
@@ -127,6 +129,7 @@ export class World {
   game?: Game;
   /** The landed fish on the catch card. */
   portrait?: FishPortrait;
-  audio?: part.SoundPart | null;
+  /** Null when the game was started without sound. */
+  audio?: SoundScape | null;
   ui?: SettingsPanel;
 }

@@ -1,5 +1,4 @@
 import type { PerspectiveCamera } from 'three';
-import type { AudioFrameState } from './AudioFrameState.ts';
 
 // What the App asks of the rooms of the game. A room that lands takes its place in World.ts with its own class.
 
@@ -9,12 +8,4 @@ export interface Followed {
 }
 export interface SteppedView {
   update(dt: number, camera: PerspectiveCamera): void;
-}
-
-export interface SoundPart {
-  enabled: boolean;
-  muted: boolean;
-  setMuted(on: boolean): void;
-  resume(): void;
-  update(dt: number, state: AudioFrameState): void;
 }

@@ -201,7 +201,7 @@ export class Angling {
     const { state, world, rod, hud, hour } = this._game;
     const item = state.addFish(species, kg, hour);
     world.sounds?.fishSplash(rod.bobber, 0.8);
-    world.sounds?.fishFlop(rod.bobber);
+    world.sounds?.fishFlop();
     this.landing = { species, kg, cardT: 0, shown: false };
     if (hud && state.lastCatch) this.landing.card = state.lastCatch;
     else {

@@ -12,9 +12,9 @@ import type { VendorId } from './vendorTalk.ts';
 
 export interface GameSounds {
   fishSplash(position: Vector3, strength: number): void;
-  fishFlop(position: Vector3): void;
+  fishFlop(): void;
   lineSnap(): void;
-  coins(): void;
+  coin(): void;
 }
 
 export interface GameWorld {

@@ -47,7 +47,7 @@ export class Trading {
       if (count && tieredUp) {
         this._game.toast(translateFormat('Reputation up · now a {0}', translate(tierAfter)), 3600);
       }
-      this._game.world.sounds?.coins();
+      this._game.world.sounds?.coin();
       return sale;
     });
   }

@@ -63,7 +63,7 @@ const shore = (x: number) => ({
   inRange: ({ x: at }: Vector3) => Math.abs(at - x) < 3,
 });
 
-const sounds = { fishSplash() {}, fishFlop() {}, lineSnap() {}, coins() {} };
+const sounds = { fishSplash() {}, fishFlop() {}, lineSnap() {}, coin() {} };
 
 /** A whole game on an even sea floor, without GPU and page: the rules, and nothing that one sees. */
 export function createTestGame({ depth = 12, hour = 10, random = Math.random as RandomSource } = {}) {

@@ -20,7 +20,7 @@ const OPEN_SEA = { heightAt: () => -500 };
 
 /** Floats her at the pier, with spray and wake, and lets the player aboard. The sea must not have been drawn yet. */
 export function launchBoat(app: App) {
-  const { boat, player, surface, spray, terrainGPU, colliders } = app;
+  const { boat, player, surface, spray, terrainGPU, colliders, audio } = app;
   if (!boat) return;
   const boatCtl = new BoatController({
     model: boat,
@@ -28,6 +28,7 @@ export function launchBoat(app: App) {
     terrain: app.terrainData ?? OPEN_SEA,
     colliders,
   });
+  boatCtl.onSlam = strength => audio?.hullSlap(strength);
   app.boatCtl = boatCtl;
   if (spray) app.boatSpray = new BoatSpray({ boat: boatCtl, spray });
   app.wake = new Wake({ boat: boatCtl, terrainGPU, colliders });

@@ -15,7 +15,7 @@ import { required } from '../required.ts';
 
 /** Everything that makes the island a game: the rod, the places where one trades and cooks, and the rules. */
 export function buildGame(app: App) {
-  const { scene, camera, input, settings, colliders, localLights, boatCtl } = app;
+  const { scene, camera, input, settings, colliders, localLights, boatCtl, audio } = app;
   const terrain = required(app.terrainData, 'terrain data');
   const query = required(app.query, 'water query');
   const player = required(app.player, 'player');
@@ -38,10 +38,11 @@ export function buildGame(app: App) {
       terrain,
       player,
       boat: boatCtl,
+      sounds: audio,
       isWatching: () => app.freeCam || (app.ui?.ui.photoMode ?? false),
     },
     state,
-    rod: new FishingRod({ scene, camera, query, terrain }),
+    rod: new FishingRod({ scene, camera, query, terrain, audio }),
     display: new FishDisplay({ scene, stall: stand.iceFish() }),
     places: {
       vendors: [stand.vendor, chandlery.vendor],

@@ -1,3 +1,4 @@
+import { SoundScape } from '../../audio/SoundScape.ts';
 import { PlayerController } from '../../player/PlayerController.ts';
 import type { App } from '../App.ts';
 import { required } from '../required.ts';
@@ -9,6 +10,7 @@ import { flood } from './flood.ts';
 export async function buildSea(app: App) {
   flood(app);
   if (app.schools) app.schools.spray = app.spray;
+  app.audio = app.qs.has('noAudio') ? null : new SoundScape({ world: app });
   app.player = new PlayerController({
     camera: app.camera,
     input: app.input,
@@ -16,6 +18,7 @@ export async function buildSea(app: App) {
     colliders: app.colliders,
     query: required(app.query, 'water query'),
     reef: app.reef,
+    audio: app.audio,
   });
   launchBoat(app);
   buildWildlife(app);

@@ -1,24 +1,9 @@
 import { Vector3 } from 'three';
+import type { AudioFrameState } from '../audio/AudioFrameState.ts';
 import { sharedUniforms } from '../gpu/frameBlock.ts';
 import { clamp } from '../math/numbers.ts';
 import { WorldLayout } from '../terrain/WorldLayout.ts';
 import type { App } from './App.ts';
-
-/** What the soundscape hears of a frame. Its vectors are the game's own: to be read, not kept. */
-export interface AudioFrameState {
-  listener: { position: Vector3; forward: Vector3; up: Vector3 };
-  underwater: 0 | 1;
-  depthBelowSurface: number;
-  /** 0 to 1. */
-  surfIntensity: number;
-  distanceToShore: number;
-  /** Negative on land, positive at sea. */
-  coastDistance: number;
-  windSpeed: number;
-  daylight: number;
-  nearPier: boolean;
-  boat: { active: boolean; rpm: number; speed: number; position: Vector3; listenerInside: boolean };
-}
 
 /** Surf of this amplitude (m) is as loud as it gets. */
 const LOUD_SURF = 0.6;
@@ -26,7 +11,8 @@ const NOWHERE = new Vector3();
 const forward = new Vector3();
 const up = new Vector3();
 
-export function audioFrameState(app: App): AudioFrameState {
+/** What is heard of this frame. */
+export function buildAudioFrameState(app: App): AudioFrameState {
   const { camera, boatCtl, player } = app;
   const { position } = camera;
   const coastDistance = app.terrainData?.coastDistance(position.x, position.z).d ?? 0;
