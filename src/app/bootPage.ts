@@ -42,6 +42,8 @@ async function finishStartup(app: App, shell: UiShell) {
 async function startBench(app: App) {
   const { qs } = app;
   const { Bench } = await import('./Bench.ts');
+  const { SoundRecorder } = await import('./SoundRecorder.ts');
+  window.__recorder = new SoundRecorder(app);
   const bench = new Bench(app);
   window.__bench = bench;
   const number = (name: string, otherwise: number) => Number(qs.get(name)) || otherwise;

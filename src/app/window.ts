@@ -1,6 +1,7 @@
 import type { UiShell } from '../ui/UiShell.ts';
 import type { App } from './App.ts';
 import type { Bench } from './Bench.ts';
+import type { SoundRecorder } from './SoundRecorder.ts';
 
 declare global {
   /** Ways into the running game for tools and for the page's console. */
@@ -8,6 +9,7 @@ declare global {
     __ui?: UiShell;
     __app?: App;
     __bench?: Bench;
+    __recorder?: SoundRecorder;
     /** The job that the bench is working on. */
     __job?: Promise<unknown>;
     __views?: readonly string[];
