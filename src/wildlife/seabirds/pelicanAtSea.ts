@@ -13,6 +13,9 @@ const FLOAT_SHYNESS = 9;
 const RUNWAY = 34;
 const RUNWAY_DEPTH = 0.4;
 
+/** It floats high, its middle so far over the water. */
+const FLOATS = 0.05;
+
 /** Falls on a fish, with a twist at the end; true once it hits the water. */
 export function plunge(bird: Pelican, bay: BirdBay, dt: number): boolean {
   const { f } = bird;
@@ -48,14 +51,14 @@ export function floatOnWater(bird: Pelican, bay: BirdBay, dt: number): boolean {
   const { time } = bay;
   bird.t += dt;
   snapshotPose(pose);
-  f.y += (bay.waterHeight(bird) + 0.02 - f.y) * approach(6, dt);
+  f.y += (bay.waterHeight(bird) + FLOATS - f.y) * approach(6, dt);
   bird.floatYaw += angleDelta(bay.windYaw, bird.floatYaw) * approach(0.3, dt);
   const pitch = 0.08 + 0.04 * Math.sin(1.3 * time + id);
   setYawPitchRoll(pose.q, bird.floatYaw, pitch, 0.05 * Math.sin(0.9 * time + id));
   pose.pos.set(f.x, f.y, f.z);
-  const bill = bird.t < 3 ? 1.1 : bird.t < 4.5 ? -0.9 : 0.55;
+  const bill = bird.t < 3 ? 1.1 : bird.t < 4.5 ? -0.9 : 0.25;
   f.headPitch += (bill - f.headPitch) * approach(3, dt);
-  setHeadPose(pose, f.headYaw, f.headPitch, 0, -0.02, -0.03);
+  setHeadPose(pose, f.headYaw, f.headPitch, 0, 0.03, -0.02);
   pose.fold = 1;
   setWingPose(pose, 0.2, 0, 0.1, 0.5, 0.6, 0.1);
   poseFlightLegs(pose);
