@@ -1,6 +1,6 @@
 import { Vector3 } from 'three';
 import { GRAVITY } from '../gpu/frameBlock.ts';
-import { clamp, smoothstep } from '../math/numbers.ts';
+import { clamp, lerp, smoothstep } from '../math/numbers.ts';
 import type { Colliders } from '../terrain/Colliders.ts';
 import type { TerrainData } from '../terrain/TerrainData.ts';
 import type { BoatController } from './BoatController.ts';
@@ -44,24 +44,27 @@ const KEEL_POINTS = [
 
 /** Where her sides may touch the pier and its piles. */
 const OUTLINE = [
-  [0, 0.3, 4.1],
-  [1.2, 0.3, 2],
-  [-1.2, 0.3, 2],
-  [1.4, 0.3, -1],
-  [-1.4, 0.3, -1],
-  [1.2, 0.3, -3.8],
-  [-1.2, 0.3, -3.8],
+  [0, 0.3, 3.75],
+  [0.85, 0.3, 2],
+  [-0.85, 0.3, 2],
+  [1.05, 0.3, -1],
+  [-1.05, 0.3, -1],
+  [0.85, 0.3, -3.45],
+  [-0.85, 0.3, -3.45],
 ].map(([x, y, z]) => new Vector3(x, y, z));
-const FENDER_RADIUS = 0.25;
+/** Thick enough that no blow presses her middle past a thin rail. */
+const FENDER_RADIUS = 0.6;
 /** Her sides reach down this far below those places, and from there up to the roof of the wheelhouse. */
 const BELOW_OUTLINE = 0.9;
 const TOUCH_HEIGHT = 3.1;
-/** What the fenders take of a blow, and of her way along the pier (N s/m). */
-const BUMP_DAMPING = 50_000;
+const FENDER_STIFFNESS = 260_000;
+/** Seconds in which a bump takes her way: a longer one lets her bow through the pier. */
+const BUMP_TIME = 1 / 60;
+/** What the fenders take of her way along the pier (N s/m). */
 const SCRAPE = 2000;
-/** What the ground holds against her keel (N s/m): less when she backs off it. */
-const GROUND_DRAG = 6000;
-const BACKING_DRAG = 1000;
+/** What the ground holds against her keel on the way up, and back down in her own furrow (N s/m). */
+const CLIMBING_DRAG = 6000;
+const SLIDING_DRAG = 1000;
 /** Metres over which the slope of the ground is measured. */
 const SLOPE_SPAN = 1;
 /** Torque that rights her from any heel that waves or the pier have brought about (N m). */
@@ -73,6 +76,7 @@ const speed = new Vector3();
 const pushed = new Vector3();
 const local = new Vector3();
 const spin = new Vector3();
+const bow = new Vector3();
 
 /** What the hull feels of the water in one step. */
 export interface Immersion {
@@ -202,9 +206,8 @@ export function moor({ body, mooring, getYaw }: BoatController) {
   torque.y += 60_000 * Math.atan2(Math.sin(error), Math.cos(error)) - 30_000 * angular.y;
 }
 
-/** She slides back down the slope that she has run onto. */
-export function touchGround({ body, throttle }: BoatController, terrain: Pick<TerrainData, 'heightAt'>) {
-  const drag = throttle < 0 ? BACKING_DRAG : GROUND_DRAG;
+/** She runs up a beach with difficulty, and slides back down with ease. */
+export function touchGround({ body }: BoatController, terrain: Pick<TerrainData, 'heightAt'>) {
   const reach = SLOPE_SPAN / 2;
   for (const keelPoint of KEEL_POINTS) {
     body.toWorld(keelPoint, point);
@@ -215,12 +218,16 @@ export function touchGround({ body, throttle }: BoatController, terrain: Pick<Te
     const carried = Math.max(400_000 * depth - 30_000 * Math.min(y, 0), 0);
     const slopeX = (terrain.heightAt(px + reach, pz) - terrain.heightAt(px - reach, pz)) / SLOPE_SPAN;
     const slopeZ = (terrain.heightAt(px, pz + reach) - terrain.heightAt(px, pz - reach)) / SLOPE_SPAN;
+    const drag = x * slopeX + z * slopeZ > 0 ? CLIMBING_DRAG : SLIDING_DRAG;
     body.pushAt(push.set(-drag * x - carried * slopeX, carried, -drag * z - carried * slopeZ), point);
   }
 }
 
-/** A bump turns her, but does not tip her over: it meets her at the height of her centre. */
-export function touchShapes({ body }: BoatController, colliders: Pick<Colliders, 'resolveCapsule'>) {
+/** Neither a bump nor her own engine tips her over at the pier. */
+export function touchShapes(boat: BoatController, colliders: Pick<Colliders, 'resolveCapsule'>) {
+  const { body, model } = boat;
+  const { center } = body;
+  boat.forward(bow);
   for (const sidePoint of OUTLINE) {
     body.toWorld(sidePoint, point);
     pushed.set(point.x, point.y - BELOW_OUTLINE, point.z);
@@ -229,10 +236,15 @@ export function touchShapes({ body }: BoatController, colliders: Pick<Colliders,
     push.set(pushed.x - point.x, 0, pushed.z - point.z);
     const depth = push.length();
     push.divideScalar(depth || 1);
-    // The fenders swallow the blow: she comes off as slowly as she is pushed.
-    const blow = Math.max(0, 260_000 * depth - BUMP_DAMPING * speed.dot(push));
-    push.multiplyScalar(blow).addScaledVector(speed, -SCRAPE);
-    point.y = body.center.y;
-    body.pushAt(push, point);
+
+    // A push at her end turns her more than it moves her: there she is lighter.
+    const lever = (point.z - center.z) * push.x - (point.x - center.x) * push.z;
+    const weight = 1 / (1 / body.mass + lever ** 2 / body.inertia.y);
+    const blow = Math.max(0, -speed.dot(push)) * (weight / BUMP_TIME);
+    point.y = center.y;
+    body.pushAt(speed.multiplyScalar(-SCRAPE).addScaledVector(push, blow), point);
+    // What holds her bow against her engine works as low as the propeller, or she would climb the pier.
+    point.y = lerp(center.y, body.position.y + model.propeller.y, push.dot(bow) ** 2);
+    body.pushAt(push.multiplyScalar(FENDER_STIFFNESS * depth), point);
   }
 }

@@ -15,9 +15,10 @@ export type TestSea = (
 ) => readonly [height: number, dx: number, dz: number];
 
 const calm: TestSea = () => [0, 0, 0];
+const deep = () => -100;
 
-/** The boat alone on deep water. Answers about the sea come `delay` frames late, as from the GPU. */
-export function createTestBoat({ sea = calm, delay = 1, colliders }: TestBoatOptions = {}) {
+/** The boat on calm, deep water, unless told otherwise. Answers about the sea come `delay` frames late, as from the GPU. */
+export function createTestBoat({ sea = calm, delay = 1, ground = deep, colliders }: TestBoatOptions = {}) {
   const lines = new HullLines();
   const noop = () => {};
   const model = {
@@ -47,7 +48,7 @@ export function createTestBoat({ sea = calm, delay = 1, colliders }: TestBoatOpt
   const boat = new BoatController({
     model: { ...model, lines, colliders: boatColliders(lines) },
     query,
-    terrain: { heightAt: () => -100 },
+    terrain: { heightAt: ground },
     colliders,
   });
   const asked: { time: number; inputs: Float32Array }[] = [];
@@ -88,5 +89,6 @@ export function createTestBoat({ sea = calm, delay = 1, colliders }: TestBoatOpt
 interface TestBoatOptions {
   sea?: TestSea;
   delay?: number;
+  ground?: (x: number, z: number) => number;
   colliders?: Pick<Colliders, 'resolveCapsule'>;
 }

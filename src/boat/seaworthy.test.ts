@@ -1,0 +1,79 @@
+import { Vector3 } from 'three';
+import { expect, test } from 'vitest';
+import { MeshKit } from '../render/kit/MeshKit.ts';
+import { WorldLayout } from '../terrain/WorldLayout.ts';
+import { flatContext } from '../village/flatContext.ts';
+import { buildPier } from '../village/pier/buildPier.ts';
+import type { BoatController } from './BoatController.ts';
+import { createTestBoat } from './testBoat.ts';
+
+const { position: dock } = WorldLayout.boatDock;
+const UP = new Vector3(0, 1, 0);
+const BOW = new Vector3(0, 0, 1);
+const mast = new Vector3();
+
+/** How far she leans, to any side, in degrees. */
+const heelOf = ({ quaternion }: BoatController) =>
+  mast.copy(UP).applyQuaternion(quaternion).angleTo(UP) * (180 / Math.PI);
+
+const site = { ...flatContext(-3), signB: new MeshKit(), hang: () => new MeshKit() };
+buildPier(site);
+const { colliders } = site;
+
+/** As steep as the bay's beach, which begins 60 m ahead of her. */
+const beach = (_x: number, z: number) => 0.07 * (z - dock.z - 60);
+
+test.each([
+  { way: 'her engine takes her', throttle: -1, patience: 20 },
+  { way: 'she slides, left alone,', throttle: 0, patience: 80 },
+])('$way off the beach that she has run onto', ({ throttle, patience }) => {
+  const { boat, run } = createTestBoat({ ground: beach });
+  boat.driven = true;
+  run(25, () => boat.setInput(1, 0, 1 / 60));
+  expect(boat.position.y).toBeGreaterThan(0.5);
+  boat.driven = throttle !== 0;
+  boat.moored = false;
+  run(patience, () => boat.setInput(throttle, 0, 1 / 60));
+  expect(boat.position.y).toBeLessThan(0.1);
+  expect(heelOf(boat)).toBeLessThan(5);
+});
+
+test.each([70, 120, 180])('no heel lasts, not even one of %i°', heel => {
+  const { boat, run } = createTestBoat();
+  run(0.1);
+  boat.quaternion.setFromAxisAngle(BOW, (heel * Math.PI) / 180);
+  run(10);
+  expect(heelOf(boat)).toBeLessThan(5);
+});
+
+test.each([
+  { where: 'square on', z: -5, course: 90 },
+  { where: 'aslant', z: 8, course: 125 },
+  { where: 'at the corner of its head', z: 30, course: 54 },
+])('the strongest engine drives her neither over nor through the pier, $where', ({ z, course }) => {
+  const { boat, run } = createTestBoat({ colliders });
+  run(0.1);
+  boat.maxThrust *= 1.3 ** 2;
+  boat.pitchSpeed *= 1.3;
+  boat.quaternion.setFromAxisAngle(UP, (course * Math.PI) / 180);
+  const start = boat.forward(new Vector3()).multiplyScalar(-40);
+  boat.position.set(WorldLayout.pier.x, 0, z).add(start);
+  boat.driven = true;
+  let fastest = 0;
+  run(12, () => {
+    boat.setInput(1, 0, 1 / 60);
+    fastest = Math.max(fastest, boat.speed);
+    if (Math.abs(boat.position.z) < 38) expect(boat.position.x).toBeLessThan(WorldLayout.pier.x - 1);
+    expect(heelOf(boat)).toBeLessThan(60);
+  });
+  expect(fastest).toBeGreaterThan(11);
+  const { x } = boat.position;
+  run(8, () => boat.setInput(-1, 0, 1 / 60));
+  expect(boat.position.x).toBeLessThan(x - 5);
+});
+
+test('at her mooring the pier leaves her in peace', () => {
+  const { boat, run } = createTestBoat({ colliders });
+  run(20);
+  expect(boat.position.distanceTo(dock)).toBeLessThan(0.05);
+});
