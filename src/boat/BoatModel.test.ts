@@ -56,7 +56,7 @@ test('the body that keeps the sea out is closed', () => {
 });
 
 test('one walks, boards and leaves where the boat has something to stand on', () => {
-  expect(boat.colliders.length).toBe(23);
+  expect(boat.colliders.length).toBe(25);
   const tops = boat.colliders
     .filter(({ tag }) => tag === 'foredeck')
     .map(({ center, half }) => center.y + half.y);

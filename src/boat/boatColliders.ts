@@ -2,7 +2,7 @@ import { Vector3 } from 'three';
 import { houseSideX, innerHalfBreadth, sheerHeight } from './deckShapes.ts';
 import { trapFloor, trapSize, trapStack } from './gear/trapStack.ts';
 import type { HullLines } from './HullLines.ts';
-import { wheelhouseDims } from './wheelhouse.ts';
+import { wheelhouseDims, windshieldZ } from './wheelhouse.ts';
 
 /** A box in the boat's frame. */
 export interface BoatCollider {
@@ -18,7 +18,7 @@ export interface BoatCollider {
 
 type Corner = readonly [x: number, y: number, z: number];
 
-const { wallT, roofUnderY, roofZ0, roofZ1, dash } = wheelhouseDims;
+const { wallT, wsBottomY, roofUnderY, roofZ0, roofZ1, dash } = wheelhouseDims;
 
 function box(tag: string, a: Corner, b: Corner, { walkable = false, solid = true } = {}): BoatCollider {
   const from = new Vector3(...a);
@@ -50,6 +50,11 @@ export function boatColliders(lines: HullLines): BoatCollider[] {
       ),
     ),
     box('console', [-halfW, deckY, zFace], [halfW, yTop, lines.houseFront]),
+    box(
+      'windshield',
+      [-house, wsBottomY, windshieldZ(lines, roofUnderY)],
+      [house, roofUnderY, lines.houseFront],
+    ),
     box('helmSeat', [-0.78, deckY, -0.02], [-0.32, 1.05, 0.43]),
     box('bench', [0.65, deckY, 0.075], [1.07, deckY + 0.47, 0.825], WALKABLE),
     box('roof', [-1.25, roofUnderY, roofZ0], [1.25, 2.41, roofZ1], WALKABLE),
@@ -65,6 +70,7 @@ export function boatColliders(lines: HullLines): BoatCollider[] {
     }),
     box('hauler', [-1.2, deckY, -0.7], [-0.8, 1.54, -0.37]),
     box('baitBarrel', [0.6, deckY, -1.06], [1.12, deckY + 0.8, -0.54]),
+    box('baitTub', [-1.02, deckY, -1.64], [-0.42, deckY + 0.35, -1.26], WALKABLE),
     ...foredecks(lines),
   ];
 }

@@ -92,3 +92,15 @@ test('while the line is out nobody leaves the deck', () => {
   hold('KeyW KeyE', 1.5);
   expect([player.mode, player.prompt]).toEqual(['deck', null]);
 });
+
+test('nobody jumps from the bench through the windshield', () => {
+  const { boat, aboard, hold } = createScene();
+  const { lines } = boat.model;
+  aboard.boardBoat();
+  aboard.deckPos.set(0.86, lines.deckY + 0.47, 0.4);
+  for (const yaw of [-0.6, -0.2, 0, 0.3]) {
+    aboard.deckYaw = yaw;
+    for (let jump = 0; jump < 4; jump++) hold('KeyW Space ShiftLeft', 0.7);
+    expect(aboard.deckPos.z).toBeLessThan(lines.houseFront - 0.2);
+  }
+});
