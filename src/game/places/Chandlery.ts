@@ -8,6 +8,9 @@ import { Stall } from './Stall.ts';
 import { chandlerySite } from './sites.ts';
 import { Vendor } from './Vendor.ts';
 
+/** She stands behind her table. */
+const MARTA_Z = -0.75;
+
 /** Marta's table by the boathouse, where one buys gear and diesel. */
 export class Chandlery extends Stall {
   readonly vendor: Vendor;
@@ -34,8 +37,12 @@ export class Chandlery extends Stall {
       { tag: 'chandleryProps', z: -1.4, half: [0.62, 0.8, 0.22] },
       { tag: 'chandleryProps', x: 1.25, z: 0.2, half: [0.3, 0.26, 0.3] },
       { tag: 'chandleryProps', x: -1.35, z: -0.9, half: [0.15, 0.9, 0.3] },
+      { tag: 'chandleryProps', x: 1.35, z: -0.75, half: [0.27, 0.17, 0.42], walkable: true },
+      // The posts of the sign, with all that hangs from them.
+      { tag: 'chandlerySign', z: -1.67, half: [1.42, 1.35, 0.13] },
+      { tag: 'vendor', z: MARTA_Z, half: [0.24, 0.85, 0.2] },
     ]);
-    const position = this.group.localToWorld(new Vector3(0, 0, -0.75));
+    const position = this.group.localToWorld(new Vector3(0, 0, MARTA_Z));
     position.y = terrain.heightAt(position.x, position.z);
     this.vendor = new Vendor({
       id: 'marta',

@@ -18,6 +18,8 @@ export interface SolidBox {
   /** Height of its middle; on the ground without it. */
   y?: number;
   half: readonly [x: number, y: number, z: number];
+  /** One can stand on it. */
+  walkable?: boolean;
 }
 
 /** A thing of the game that stands on the ground. */
@@ -56,9 +58,9 @@ export class GamePlace {
   protected _block(colliders: Colliders | undefined, boxes: readonly SolidBox[]): void {
     const yaw = this.group.rotation.y;
     this.group.updateMatrixWorld();
-    for (const { tag, half, x = 0, y = half[1], z = 0 } of boxes) {
+    for (const { tag, half, x = 0, y = half[1], z = 0, walkable } of boxes) {
       const center = this.group.localToWorld(new Vector3(x, y, z));
-      colliders?.addBox(center, new Vector3(...half), yaw, { tag });
+      colliders?.addBox(center, new Vector3(...half), yaw, { tag, walkable });
     }
   }
 }

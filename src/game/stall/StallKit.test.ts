@@ -31,7 +31,7 @@ test('one bad file, and both traders work at plain stalls', async () => {
   const options = { scene: new Scene(), terrain: { heightAt: () => 2 }, colliders };
   const stand = new FishStand(options);
   const chandlery = new Chandlery({ ...options, material: stand.material });
-  expect([stand.group.children.length, colliders.boxes.length]).toEqual([0, 9]);
+  expect([stand.group.children.length, colliders.boxes.length]).toEqual([0, 12]);
   await Promise.all([stand.ready, chandlery.ready]);
   const bundle = asked.filter(url => url.startsWith('./models/props/'));
   expect(bundle).toEqual(['./models/props/props.json', './models/props/props.bin']);

@@ -5,6 +5,7 @@ import type { Point } from '../../render/kit/shapes/MeshData.ts';
 import { WOOD, woodData } from '../../render/kit/vertexData.ts';
 import { addRoofLantern } from '../burningLamps.ts';
 import { houseFrame } from '../house/houseFrame.ts';
+import { addStockCollider } from '../layout/groundProps.ts';
 import { RandomStream } from '../RandomStream.ts';
 import type { VillageBuildContext, VillageFootprint } from '../VillageBuildContext.ts';
 import { addFishDisplay } from './stallDisplay.ts';
@@ -51,6 +52,7 @@ export function buildMarketStall(
     const turn = yaw + rand.range(-0.3, 0.3);
     const tint = [rand.range(0.85, 1.05), 0.95, 0.9] as const;
     ctx.inst.add('crate', place.x, terrain.heightAt(place.x, place.z), place.z, turn, tint);
+    addStockCollider(ctx, 'crate', place.x, place.z, turn);
   }
   return { footprint: { x, z, r: Math.hypot(3.4, 2.4) / 2 + 1.2, kind: 'building' } };
 }

@@ -12,7 +12,7 @@ import { type PorchPlan, planPorch } from './PorchPlan.ts';
 
 /** The front porch: a deck under a roof of its own, with a rail, stairs and a bench. */
 export function addPorch(house: House, spec: PorchSpec) {
-  const { ctx, kit, rand, frame, style } = house;
+  const { ctx, frame, style } = house;
   const porch = planPorch(house, spec);
   const { middle, left, right, deckY, wallZ, frontZ, stairX } = porch;
   addDeck(house, porch);
@@ -40,7 +40,7 @@ export function addPorch(house: House, spec: PorchSpec) {
   );
   house.roofTop = Math.max(house.roofTop, porch.roofWallY);
   if (house.spec.porchBench !== false) {
-    addPorchBench(kit, rand, stairX > middle ? left + 1.1 : right - 1.1, deckY, wallZ + 0.45, style);
+    addPorchBench(house, stairX > middle ? left + 1.1 : right - 1.1, deckY, wallZ + 0.45);
   }
 }
 

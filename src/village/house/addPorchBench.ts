@@ -1,19 +1,10 @@
-import type { MeshKit } from '../../render/kit/MeshKit.ts';
 import { woodData } from '../../render/kit/vertexData.ts';
-import type { RandomStream } from '../RandomStream.ts';
-import type { OpeningStyle } from './OpeningStyle.ts';
+import type { House } from './House.ts';
 
 const LEAN = -0.12;
 
 /** A bench in the house's accent colour that stands on (x, y, z) and looks to +z. */
-export function addPorchBench(
-  kit: MeshKit,
-  rand: RandomStream,
-  x: number,
-  y: number,
-  z: number,
-  style: OpeningStyle,
-) {
+export function addPorchBench({ kit, rand, style, frame }: House, x: number, y: number, z: number) {
   const painted = () => ({
     tint: style.accent,
     data: woodData(rand.next(), 0.8, 0.8 * style.trimPaint),
@@ -28,4 +19,5 @@ export function addPorchBench(
   for (const dx of [-0.55, 0.55]) {
     kit.box('wood', x + dx, y + 0.6, z - 0.15, 0.05, 0.36, 0.03, { grain: 1, rx: LEAN, ...painted() });
   }
+  frame.addBoxL(x, y + 0.4, z, 0.65, 0.4, 0.18, { tag: 'bench' });
 }

@@ -30,7 +30,7 @@ export function addStairs(
   const flight = planFlight(frame, x, z0, top);
   addTreads(ctx, frame, x, z0, top, width, flight, style);
   for (const side of [-1, 1]) {
-    addFlightSide(ctx, x + side * (width / 2 + 0.025), z0, top, flight, style);
+    addFlightSide(ctx, frame, x + side * (width / 2 + 0.025), z0, top, flight, style);
   }
   return flight;
 }
@@ -73,6 +73,7 @@ function addTreads(
 
 function addFlightSide(
   { B: kit, rand }: Pick<VillageBuildContext, 'B' | 'rand'>,
+  frame: HouseFrame,
   x: number,
   z0: number,
   top: number,
@@ -92,4 +93,26 @@ function addFlightSide(
   if (n < RAILED_FROM) return;
   kit.box('wood', x, g + 0.5, foot - 0.1, 0.07, 1.3, 0.07, { grain: 1, ...wood(style.trimPaint) });
   kit.beam('wood', [x, top + 0.9, z0 + 0.05], [x, g + 0.95, foot - 0.1], 0.06, 0.05, wood(style.trimPaint));
+  addRailCollider(frame, x, z0, top, { g, run, n });
+}
+
+/** As high as the rail, in steps of a few treads. */
+function addRailCollider(frame: HouseFrame, x: number, z0: number, top: number, { g, run, n }: Flight) {
+  const pieces = Math.ceil(n / 3);
+  const length = (run - 0.1) / pieces;
+  for (let k = 0; k < pieces; k++) {
+    const height = top + 0.95 - ((top - g) * k) / pieces;
+    const bottom = g - 0.3;
+    frame.addBoxL(
+      x,
+      (bottom + height) / 2,
+      z0 + (k + 0.5) * length,
+      0.035,
+      (height - bottom) / 2,
+      length / 2,
+      {
+        tag: 'stairRail',
+      },
+    );
+  }
 }

@@ -26,8 +26,8 @@ describe('buildHouse', () => {
     expect(floorY).toBeCloseTo(2.55);
     expect(roofTop).toBeCloseTo(6.997, 3);
     expect(footprint.r).toBeCloseTo(6.347, 3);
-    const rails = ['porchRail', 'porchRail', 'porchRail', 'porchRail'];
-    expect(ctx.colliders.boxes.map(box => box.tag)).toEqual([...rails, 'stairs', 'stairs', 'porch', 'house']);
+    const tags = ctx.colliders.boxes.map(box => box.tag).join(' ');
+    expect(tags).toBe('porchRail porchRail porchRail porchRail stairs stairs porch bench house');
     expect(ctx.B.stack).toHaveLength(0);
   });
 
@@ -58,7 +58,7 @@ describe('addStairs', () => {
     const ctx = { ...flatContext(), terrain: { heightAt } };
     const { style } = new House(ctx, cottage);
     const flight = addStairs(ctx, houseFrame(ctx, site), 0, 0, 1, 1.2, style);
-    return { flight, steps: ctx.colliders.boxes };
+    return { flight, steps: ctx.colliders.boxes.filter(({ tag }) => tag === 'stairs') };
   };
 
   it('needs no step on ground just below the platform', () => {

@@ -70,6 +70,9 @@ function addMooringPosts({ B, terrain, rand, colliders }: VillageBuildContext) {
       const middle = last.clone().lerp(tie, 0.5);
       middle.y -= 0.2;
       B.tube('rope', [last, middle, tie], 0.014, { radial: 4, tint: rope, data: [rand.next(), 0, 0, 0] });
+      const along = Math.atan2(last.z - tie.z, tie.x - last.x);
+      const half = new Vector3(last.distanceTo(tie) / 2, 0.1, 0.03);
+      colliders.addBox(middle, half, along, { tag: 'rope' });
     }
     last = tie;
   }

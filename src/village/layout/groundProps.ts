@@ -17,16 +17,30 @@ const halfExtents = {
 } as const;
 
 export function addGroundProps(ctx: VillageBuildContext, props: readonly GroundProp[]) {
-  const { inst, rand, terrain, colliders } = ctx;
+  const { inst, rand, terrain } = ctx;
   for (const [kind, x, z, yaw, stack] of props) {
     const ground = terrain.heightAt(x, z);
     const tint: Rgb = [rand.range(0.82, 1.08), rand.range(0.84, 1.02), rand.range(0.8, 0.98)];
     inst.add(kind, x, ground + (stack ?? 0) - SUNK, z, yaw, tint);
     // Who runs into the lowest one needs no second wall.
-    if (stack) continue;
-    if (kind === 'barrel') addBarrelCollider(ctx, x, z);
-    else colliders.addBox(new Vector3(x, ground + 0.25, z), halfExtents[kind], yaw, { tag: kind });
+    if (!stack) addStockCollider(ctx, kind, x, z, yaw);
   }
+}
+
+/** The body of something that stands on the ground. */
+export function addStockCollider(
+  ctx: VillageBuildContext,
+  kind: StockProp,
+  x: number,
+  z: number,
+  yaw: number,
+) {
+  if (kind === 'barrel') {
+    addBarrelCollider(ctx, x, z);
+    return;
+  }
+  const center = new Vector3(x, ctx.terrain.heightAt(x, z) + 0.25, z);
+  ctx.colliders.addBox(center, halfExtents[kind], yaw, { tag: kind });
 }
 
 export function addBarrelCollider({ terrain, colliders }: VillageBuildContext, x: number, z: number) {

@@ -17,10 +17,8 @@ export function addRackOfNets(
   const sin = Math.sin(yaw);
   const groundAt = (t: number, r: number) => terrain.heightAt(x + t * cos + r * sin, z - t * sin + r * cos);
   addNetRack(B, x, terrain.heightAt(x, z), z, yaw, length, color, rand.next(), groundAt);
-  for (const t of [-length / 2, length / 2]) {
-    const ground = groundAt(t, 0);
-    colliders.addCylinder(x + t * cos, z - t * sin, 0.1, ground - 0.4, ground + 2, { tag: 'rack' });
-  }
+  const middle = new Vector3(x, terrain.heightAt(x, z) + 0.9, z);
+  colliders.addBox(middle, new Vector3(length / 2 + 0.1, 1.2, 0.3), yaw, { tag: 'rack' });
 }
 
 /** Split fish, drying in the wind. */
