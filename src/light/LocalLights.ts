@@ -3,6 +3,7 @@ import { sharedUniforms } from '../gpu/frameBlock.ts';
 import { smoothstep } from '../math/numbers.ts';
 import { sortInPlace } from '../render/drawing/sortInPlace.ts';
 import { lightingHooks } from '../render/lighting/lightingHooks.ts';
+import { type LampShelter, writeShelter } from './LampShelter.ts';
 import { FLASH, localLightParams, MAX_LOCAL_LIGHTS } from './localLightParams.ts';
 import { localLightsModule } from './localLightsModule.ts';
 
@@ -34,6 +35,8 @@ export interface LocalLightSource {
   dir?: Vector3;
   cosInner?: number;
   cosOuter?: number;
+  /** What stands around the lamp. */
+  shelter?: LampShelter;
   /** 0 darkens the lamp, which keeps its place among the others. */
   scale?: number;
   /** Squared distance to the camera, as measured last. */
@@ -119,6 +122,7 @@ export class LocalLights {
     position.copy(eye).addScaledVector(right, 0.2).addScaledVector(up, -0.22).addScaledVector(forward, 0.15);
 
     const strength = flashlight.intensity * (0.08 + 0.92 * smoothstep(0, 0.6, sharedUniforms.night.value));
+    writeShelter(0, undefined);
     this._fillSlot(0, position, range, color, strength, dir, cosInner, cosOuter);
     FLASH.pos.value.copy(position);
     FLASH.dir.value.copy(dir);
@@ -149,6 +153,7 @@ export class LocalLights {
       const strength = lamp.intensity * night * fade * this._flicker(lamp) * (lamp.scale ?? 1);
       if (strength <= FAINTEST) continue;
       const { position, range, color, dir, cosInner = NO_INNER_CONE, cosOuter = NO_OUTER_CONE } = lamp;
+      writeShelter(slot, lamp.shelter);
       this._fillSlot(slot++, position, range, color, strength, dir, cosInner, dir ? cosOuter : NO_OUTER_CONE);
     }
     return slot;

@@ -18,10 +18,13 @@ interface LitVillage {
 /** What the village's lights are worth by kind: factor of the intensity, and range in metres. */
 const VILLAGE_KINDS: Readonly<Record<string, readonly [factor: number, range: number]>> = {
   lantern: [1.5, 11],
+  lampPost: [6, 14],
   pathLight: [1, 7],
   window: [0.8, 6],
 };
 const OTHER_KIND = [1.2, 12] as const;
+/** The hood of a lamp on a post throws its light onto the ground. */
+const LAMP_HOOD = { dir: new Vector3(0, -1, 0), cosInner: 0.95, cosOuter: 0.15 } as const;
 
 export function addVillageLights(lights: LocalLights, village: LitVillage) {
   for (const light of village.getLightSources()) {
@@ -29,7 +32,7 @@ export function addVillageLights(lights: LocalLights, village: LitVillage) {
     const [factor, range] = VILLAGE_KINDS[kind] ?? OTHER_KIND;
     const source = { position, color, intensity: intensity * factor, range, kind };
     if (kind !== 'window') {
-      lights.add({ ...source, flicker: 0.08 });
+      lights.add({ ...source, ...(kind === 'lampPost' && LAMP_HOOD), flicker: 0.08 });
       continue;
     }
     // The lamp stands inside, and lights what lies before its window.

@@ -16,6 +16,12 @@ export const localLightParams = new UniformBlock(
     col: [`vec4f[${MAX_LOCAL_LIGHTS}]`, slots()],
     /** Axis, and the cosine of the outer cone. */
     dir: [`vec4f[${MAX_LOCAL_LIGHTS}]`, slots()],
+    /** Of the shelter around the lamp: x and z of its middle, cosine and sine of its turn. */
+    shelter: [`vec4f[${MAX_LOCAL_LIGHTS}]`, slots()],
+    /** Half of its size in x and z, or 0 for a lamp in the open; the roof's height and slope. */
+    shelterSize: [`vec4f[${MAX_LOCAL_LIGHTS}]`, slots()],
+    /** Tops of its walls at +x, −x, +z and −z. */
+    shelterWalls: [`vec4f[${MAX_LOCAL_LIGHTS}]`, slots()],
     count: ['i32', 0],
     flashOn: ['f32', 0],
     flashCone: ['vec2f', new Vector2(0.99, 0.82)],

@@ -10,6 +10,32 @@ fn _localLightsThroughWater(lamp: vec3f, P: vec3f, way: f32) -> vec3f {
   return exp(-(frame.waterAbsorption + frame.waterScattering) * way * under);
 }
 
+// Whether the light of a lamp under a roof finds its way out to P: over the walls, and below the roof.
+fn _localLightsLeavesShelter(i: i32, lamp: vec3f, P: vec3f, N: vec3f) -> f32 {
+  let size = localLights.shelterSize[i];
+  if (size.x <= 0.0) {
+    return 1.0;
+  }
+  let place = localLights.shelter[i];
+  let turn = mat2x2f(place.z, place.w, -place.w, place.z);
+  // Thin walls and roofs have a side in the light and one in the dark.
+  let seen = P + 0.05 * N;
+  let start = turn * (lamp.xz - place.xy);
+  let d = turn * (seen.xz - lamp.xz);
+  let rise = seen.y - lamp.y;
+  // How much of the way lies before each wall, and before the roof.
+  let toWalls = (select(-size.xy, size.xy, d > vec2f(0.0)) - start) / (d + select(vec2f(-1e-5), vec2f(1e-5), d > vec2f(0.0)));
+  let toWall = min(toWalls.x, toWalls.y);
+  let approach = rise - size.w * d.y;
+  let toRoof = select(1e6, (size.z + size.w * start.y - lamp.y) / max(approach, 1e-5), approach > 1e-5);
+  if (min(toWall, toRoof) >= 1.0) {
+    return 1.0;
+  }
+  let tops = localLights.shelterWalls[i];
+  let top = select(select(tops.w, tops.z, d.y > 0.0), select(tops.y, tops.x, d.x > 0.0), toWalls.x < toWalls.y);
+  return select(0.0, smoothstep(-0.03, 0.06, lamp.y + toWall * rise - top), toWall < toRoof);
+}
+
 fn hookLocalLights(s: Surface, P: vec3f, N: vec3f, V: vec3f, acc: ptr<function, LightAccum>) {
 #if !IS_WATER
   let diffuseColor = s.albedo * (1.0 - s.metalness);
@@ -27,7 +53,8 @@ fn hookLocalLights(s: Surface, P: vec3f, N: vec3f, V: vec3f, acc: ptr<function, 
     let L = d / way;
     let x = d2 / lamp.w;
     let window = sat(1.0 - x * x);
-    let spot = localLightsSpotProfile(dot(-L, localLights.dir[i].xyz), localLights.col[i].w, localLights.dir[i].w);
+    let spot = localLightsSpotProfile(dot(-L, localLights.dir[i].xyz), localLights.col[i].w, localLights.dir[i].w)
+      * _localLightsLeavesShelter(i, lamp.xyz, P, N);
     // The 0.15 m² keep a lamp from burning a spot onto the post that it hangs on.
     let color = localLights.col[i].rgb * _localLightsThroughWater(lamp.xyz, P, way)
       * (window * window * spot / (d2 + 0.15));

@@ -23,7 +23,7 @@ export interface VillageLight {
   /** In linear light. */
   color: { readonly r: number; readonly g: number; readonly b: number };
   intensity: number;
-  kind: 'lantern' | 'window' | 'pathLight';
+  kind: 'lantern' | 'lampPost' | 'window' | 'pathLight';
 }
 
 /** A disc of ground that plants, rocks and animals keep clear of. */

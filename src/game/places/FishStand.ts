@@ -4,7 +4,12 @@ import { composeMatrix } from '../../render/parts/partKit.ts';
 import type { StallFishRecord } from '../FishDisplay.ts';
 import { createGamePropMaterial } from '../props/gamePropMaterial.ts';
 import { type SpeciesKey, speciesTable } from '../species.ts';
-import { buildFishStall, FISH_STAND_DECK_TOP } from '../stall/buildFishStall.ts';
+import {
+  buildFishStall,
+  FISH_STAND_DECK_TOP,
+  FISH_STAND_SHELTER,
+  FISH_TRAY_TILT,
+} from '../stall/buildFishStall.ts';
 import { buildPlainStall } from './buildPlainStall.ts';
 import type { PlaceOptions } from './GamePlace.ts';
 import { Stall } from './Stall.ts';
@@ -35,6 +40,7 @@ export class FishStand extends Stall {
       name: 'FishStand',
       site: fishStandSite,
       lantern: [-0.9, 1.85, 0.1],
+      shelter: FISH_STAND_SHELTER,
       build: buildFishStall,
       plain: {
         build: buildPlainStall,
@@ -70,7 +76,7 @@ export class FishStand extends Stall {
       const side = i % 2 ? 1 : -1;
       const y = FISH_STAND_ICE_TOP + restHeight(speciesTable[species].model, L) + 0.006 * i;
       const place = composeMatrix(-0.55 + 0.04 * side, y, 0.7 + 0.085 * i, 0, side > 0 ? 0.12 : -0.1);
-      const frame = new Matrix4().multiplyMatrices(this.group.matrixWorld, place);
+      const frame = new Matrix4().multiplyMatrices(this.group.matrixWorld, FISH_TRAY_TILT).multiply(place);
       return { species, L, frame, pose: side > 0 ? 'sideFlip' : 'side' };
     });
   }

@@ -1,4 +1,5 @@
 import { type BufferGeometry, Color, Vector3 } from 'three';
+import type { LampShelter } from '../../light/LampShelter.ts';
 import type { LocalLightSource } from '../../light/LocalLights.ts';
 import type { Material } from '../../render/materials/Material.ts';
 import { getStallAssets, type StallAssets } from '../stall/StallKit.ts';
@@ -10,6 +11,8 @@ interface StallOptions extends PlaceOptions {
   site: { x: number; z: number; yaw: number };
   /** Where its light hangs, in its own frame. */
   lantern: readonly [x: number, y: number, z: number];
+  /** What keeps that light in, in the same frame. */
+  shelter?: LampShelter;
   /** Out of the props and textures that both stalls share. */
   build(assets: StallAssets, ground: GroundHeight): BufferGeometry;
   /** What stands there when those can't be had, and is said then. */
@@ -31,8 +34,24 @@ export class Stall extends GamePlace {
       range: 11,
       kind: 'lantern',
       flicker: 0.08,
+      shelter: options.shelter && this._placeShelter(options.shelter),
     };
     this.ready = this._furnish(options);
+  }
+
+  private _placeShelter({ x, z, yaw, half, walls, roof, roofSlope }: LampShelter): LampShelter {
+    const { position, group } = this;
+    const middle = group.localToWorld(new Vector3(x, 0, z));
+    const [right, left, front, back] = walls.map(top => position.y + top);
+    return {
+      x: middle.x,
+      z: middle.z,
+      yaw: yaw + group.rotation.y,
+      half,
+      walls: [right, left, front, back],
+      roof: position.y + roof,
+      roofSlope,
+    };
   }
 
   private async _furnish({ name, terrain, build, plain }: StallOptions): Promise<void> {

@@ -1,4 +1,5 @@
 import type { BufferGeometry } from 'three';
+import type { LampShelter } from '../../light/LampShelter.ts';
 import { smoothstep } from '../../math/numbers.ts';
 import { addChalkBoard } from './addChalkBoard.ts';
 import { addHangingNet } from './addHangingNet.ts';
@@ -24,8 +25,20 @@ const QUARTER = Math.PI / 2;
 
 /** Of its upper side, over the ground at the site. */
 export const FISH_STAND_DECK_TOP = 0.06;
+const COUNTER_TOP = 1.045;
+const TRAY_FRONT = 1.13;
 /** The roof rises toward the customers. */
 const ROOF_TILT = -0.16;
+/** The sides reach up to the counter, the back to the roof. In front the counter juts out, and so shades more. */
+export const FISH_STAND_SHELTER: LampShelter = {
+  x: 0,
+  z: 0,
+  yaw: 0,
+  half: [1.3, 0.83],
+  walls: [1.075, 1.075, 1.2, 2.4],
+  roof: 2.43,
+  roofSlope: Math.tan(-ROOF_TILT),
+};
 /** The beach slopes under the stall: its posts and its skirting reach so far into the ground. */
 const POST_DEPTH = 0.4;
 const SKIRT = { size: 0.3, y: -0.09 } as const;
@@ -63,7 +76,7 @@ const FRAME: readonly StallBoard[] = [
   { size: [0.07, 0.09, 2], at: [1.25, 2.33, 0], turn: [0, ROOF_TILT], along: 'z' },
 ];
 
-const SIGN_AND_TRAY: readonly StallBoard[] = [
+const SIGN_BOARD: readonly StallBoard[] = [
   {
     size: [2.3, 0.32, 0.035],
     at: [0, 2.13, 0.855],
@@ -72,12 +85,26 @@ const SIGN_AND_TRAY: readonly StallBoard[] = [
     layer: SIGN,
     uv2Rect: SIGN_RECTS.joe,
   },
+];
+
+/** The tray as it would lie flat. */
+const TRAY: readonly StallBoard[] = [
   { size: [0.98, 0.025, 0.54], at: [-0.55, 1.0575, 0.86], along: 'x' },
   { size: [0.98, 0.25, 0.025], at: [-0.55, 1.17, 0.6025], along: 'x' },
   { size: [0.025, 0.25, 0.49], at: [-1.0275, 1.17, 0.86], along: 'z' },
-  { size: [0.98, 0.25, 0.025], at: [-0.55, 1.17, 1.1175], along: 'x' },
+  { size: [0.98, 0.22, 0.025], at: [-0.55, 1.155, 1.1175], along: 'x' },
   { size: [0.025, 0.25, 0.49], at: [-0.0725, 1.17, 0.86], along: 'z' },
 ];
+
+/** It leans toward the customers, on chocks under its back. */
+export const FISH_TRAY_TILT = stallMatrix(0, COUNTER_TOP, TRAY_FRONT, 0, 0.24).multiply(
+  stallMatrix(0, -COUNTER_TOP, -TRAY_FRONT),
+);
+const CHOCKS: readonly StallBoard[] = [-0.95, -0.15].map(x => ({
+  size: [0.06, 0.1, 0.05],
+  at: [x, COUNTER_TOP + 0.05, 0.65],
+  along: 'y',
+}));
 
 /** Below the floor, where the beach falls away. */
 const SKIRTING: readonly StallBoard[] = [
@@ -112,7 +139,9 @@ export function buildFishStall(assets: StallProps, ground: GroundHeight): Buffer
   const builder = new StallBuilder(assets, 7);
   addBoards(builder, FRAME, timber);
   addRoof(builder);
-  addBoards(builder, SIGN_AND_TRAY, timber);
+  addBoards(builder, SIGN_BOARD, timber);
+  addBoards(builder, TRAY, timber, FISH_TRAY_TILT);
+  addBoards(builder, CHOCKS, timber);
   addIce(builder);
   addProps(builder, ON_THE_COUNTER);
   addScale(builder, 0.62, 0.84);
@@ -157,16 +186,17 @@ function addRoof(builder: StallBuilder) {
 }
 
 function addIce(builder: StallBuilder) {
+  const inTray = (x: number, y: number, z: number) => FISH_TRAY_TILT.clone().multiply(stallMatrix(x, y, z));
   for (const x of [-0.478, 0.478]) {
     for (const z of [-0.258, 0.258]) {
-      builder.box(0.05, 0.23, 0.05, stallMatrix(-0.55 + x, 1.17, 0.86 + z), {
+      builder.box(0.05, 0.2, 0.05, inTray(-0.55 + x, 1.155, 0.86 + z), {
         layer: PLAIN,
         color: [0.55, 0.57, 0.56],
         params: [0.45, 1],
       });
     }
   }
-  builder.ice(0.92, 0.48, stallMatrix(-0.55, 1.245, 0.86), 0.02);
+  builder.ice(0.92, 0.48, inTray(-0.55, 1.245, 0.86), 0.02);
 }
 
 /** On strings from the corner of the roof. */

@@ -28,11 +28,12 @@ export interface PlacedProp {
   turn?: Turn;
 }
 
-/** Each board gets a tint of its own. */
+/** Each board gets a tint of its own. `frame` is that of something they belong to. */
 export function addBoards(
   builder: StallBuilder,
   boards: readonly StallBoard[],
   tint: (builder: StallBuilder) => Triple,
+  frame?: Matrix4,
 ): void {
   for (const { size, at, turn = [0], crooked = [0], along, layer = STALL_LAYERS.DECK, uv2Rect } of boards) {
     const [yaw, pitch, roll] = [0, 1, 2].map(i => {
@@ -40,6 +41,7 @@ export function addBoards(
       return (turn[i] ?? 0) + (amount ? builder.jit(amount) : 0);
     });
     const matrix = stallMatrix(...at, yaw, pitch, roll);
+    if (frame) matrix.premultiply(frame);
     builder.box(...size, matrix, { layer, along, color: uv2Rect ? undefined : tint(builder), uv2Rect });
   }
 }

@@ -24,7 +24,7 @@ export function addPlaza(ctx: VillageBuildContext): VillageFootprint {
   const lamp = { x: 44.3, z: -106.2 };
   const foot = terrain.heightAt(lamp.x, lamp.z);
   const position = addLampPost(B, lamp.x, foot, lamp.z, -2.4, 3.3, rand.next());
-  lights.push({ position, color: lampColors.post, intensity: 5, kind: 'lantern' });
+  lights.push({ position, color: lampColors.post, intensity: 5, kind: 'lampPost' });
   colliders.addCylinder(lamp.x, lamp.z, 0.1, foot, foot + 3.4, { tag: 'lampPost' });
 
   for (const [x, z] of [

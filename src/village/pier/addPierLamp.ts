@@ -14,6 +14,6 @@ export function addPierLamp(ctx: PierContext, info: HangingList, x: number, z: n
   const position = hang
     ? addHangingLampPost(B, hang, info, x, deck, z, yaw, HEIGHT, seed)
     : addLampPost(B, x, deck, z, yaw, HEIGHT, seed);
-  lights.push({ position, color: lampColors.post, intensity: 5, kind: 'lantern' });
+  lights.push({ position, color: lampColors.post, intensity: 5, kind: 'lampPost' });
   colliders.addCylinder(x, z, 0.1, deck, deck + 3.2, { tag: 'lampPost' });
 }
