@@ -3,6 +3,7 @@ export const PATTERN = {
   gelcoat: { plain: 0, nonSkid: 1, panels: 2, headliner: 3 },
   wood: { varnished: 0, painted: 1, sole: 2 },
   fittings: {
+    /** Its value is the radius of a thin rail, so that this doesn't vanish from afar. */
     plain: 0,
     rope: 1,
     ensign: 2,

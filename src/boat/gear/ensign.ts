@@ -21,7 +21,7 @@ export const buildEnsign: RigBuilder = (parts, lines, rig) => {
   const x = 0.08 - lines.sheerX(0.02);
   const z = lines.zAft + 0.14;
   const staff = rodBetween([x, rail - 0.02, z], [x, rail + 1, z], 0.014, 8, 0.01);
-  parts.add('fittings', staff, { color: 0xf1efe8, rough: 0.3 });
+  parts.add('fittings', staff, { color: 0xf1efe8, rough: 0.3, anim: 0.012 });
   const top = composeMatrix(x, rail + 1.015, z);
   parts.add('fittings', spherePart(0.02, 8, 6), { ...brass, matrix: top });
   const socket = cylinderPart(0.022, 0.026, 0.06, 10);

@@ -1,7 +1,7 @@
 import { Vector3 } from 'three';
 import { clamp, lerp } from '../../math/numbers.ts';
 import { setVertexAux } from '../../render/parts/partKit.ts';
-import { rodBetween } from '../../render/parts/partShapes.ts';
+import { type Place, rodBetween } from '../../render/parts/partShapes.ts';
 import { type BoatBuilder, FINISH } from '../boatParts.ts';
 import type { HullLines } from '../HullLines.ts';
 import { orientOutward } from '../partFaces.ts';
@@ -30,12 +30,14 @@ export const buildRoof: BoatBuilder = (parts, lines) => {
   parts.add('gelcoat', fanCap(sections[0], new Vector3(0, 0, -1)), FINISH.gelcoat);
   parts.add('gelcoat', fanCap(sections[sections.length - 1], new Vector3(0, 0, 1)), FINISH.gelcoat);
 
+  const addRail = (from: Place, to: Place, radius: number) =>
+    parts.add('fittings', rodBetween(from, to, radius), { ...FINISH.stainless, anim: radius });
   const foot = roofTopY(1.1) - 0.01;
   const rail = roofTopY(1.1) + 0.07;
   for (const x of [1.1, -1.1]) {
-    parts.add('fittings', rodBetween([x, rail, -0.7], [x, rail, 0.95], 0.013, 8), FINISH.stainless);
+    addRail([x, rail, -0.7], [x, rail, 0.95], 0.013);
     for (const z of [-0.7, -0.12, 0.45, 0.95]) {
-      parts.add('fittings', rodBetween([x, foot, z], [x, rail, z], 0.011, 6), FINISH.stainless);
+      addRail([x, foot, z], [x, rail, z], 0.011);
     }
   }
 };
