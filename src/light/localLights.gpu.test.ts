@@ -6,6 +6,7 @@ import { TerrainData } from '../terrain/TerrainData.ts';
 import { TerrainGPU } from '../terrain/TerrainGPU.ts';
 import { computeFloats } from '../testing/computeFloats.ts';
 import { GroundBounce } from './GroundBounce.ts';
+import { writeShelter } from './LampShelter.ts';
 import { localLightParams } from './localLightParams.ts';
 import { localLightsModule } from './localLightsModule.ts';
 
@@ -46,6 +47,31 @@ test('a lamp loses its red under water, its light at its range, and nothing with
     [0.274, 0.757, 0.838].map(share => expect.closeTo(share, 2)),
   );
   count.value = 0;
+});
+
+test('the light of a sheltered lamp leaves over the low walls, and neither through the high one nor the roof', async () => {
+  // Turned by a quarter: its own +z, where the wall reaches up to the roof, is the world's +x.
+  const shelter = { x: 10, z: 0, yaw: Math.PI / 2, half: [1, 1], walls: [1, 1, 9, 1], roof: 3 } as const;
+  writeShelter(0, shelter);
+  writeShelter(1, undefined);
+  const places = [
+    ['inside', 'vec3f(10.9, 0.2, 0.0)', 1],
+    ['over the wall', 'vec3f(7.0, 0.0, 0.0)', 1],
+    ['in the shadow of the wall', 'vec3f(8.5, 0.0, 0.0)', 0],
+    ['behind the high wall', 'vec3f(13.0, 0.0, 0.0)', 0],
+    ['above the roof', 'vec3f(10.0, 5.0, 0.3)', 0],
+  ] as const;
+  const light = (slot: number, place: string) =>
+    `_localLightsLeavesShelter(${slot}, vec3f(10.0, 2.0, 0.0), ${place}, vec3f(0.0, 1.0, 0.0))`;
+  const code = places.map(([, place], i) => `result[${i}] = ${light(0, place)};`);
+  const modules = [surfaceModule, localLightsModule];
+  const shares = await computeFloats(`${code.join('\n')}\nresult[5] = ${light(1, places[4][1])};`, 6, {
+    modules,
+  });
+  expect(places.map(([name], i) => [name, shares[i]])).toEqual(
+    places.map(([name, , share]) => [name, share]),
+  );
+  expect(shares[5]).toBe(1);
 });
 
 test('sunlit sand lights what hangs above it, and the map is drawn only when the sun moves', async () => {

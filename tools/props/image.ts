@@ -12,7 +12,7 @@ export function sharpen(texels: Float32Array, side: number, strength: number): F
 }
 
 /** A JPEG of numbers from 0 to 1. */
-export function jpeg(texels: Float32Array, side: number): Buffer {
+export function jpeg(texels: Float32Array, side: number, quality = 90): Buffer {
   const rgb = Uint8Array.from(texels, value => Math.round(255 * clamp(value, 0, 1)));
-  return encodeJpeg({ width: side, height: side, rgb }, 90);
+  return encodeJpeg({ width: side, height: side, rgb }, quality);
 }

@@ -1,5 +1,6 @@
 import { Vector3 } from 'three';
 import { toSrgb } from '../picture/colour.ts';
+import { double } from '../picture/double.ts';
 import { fillGaps } from '../picture/fillGaps.ts';
 import { halve } from '../picture/halve.ts';
 import { coarsen } from './coarsen.ts';
@@ -15,8 +16,11 @@ import { relief } from './relief.ts';
 import { skin, type Triangle } from './Skin.ts';
 import { Texels } from './Texels.ts';
 
-/** Texels a side in which charts are laid out and painted; the game gets half as many. */
+/** Texels a side in which charts are laid out, and painted; of all but the colours the game gets half as many. */
 const CANVAS = 1024;
+
+/** Of the JPEG with the colours, which are the largest files. */
+const COLOUR_QUALITY = 80;
 
 /** How carefully the texture is painted. */
 export const QUALITIES = { fine: { rays: 32, shrink: 1 }, quick: { rays: 16, shrink: 2 } } as const;
@@ -65,13 +69,15 @@ function paintMaps(
   const normals = relief(texels, height);
   if (coarse !== triangles) lean(normals, texels, new Texels(coarse, side, shrink));
   const painted = texels.owner.map(owner => Number(owner >= 0));
+  fillGaps(albedo, painted, side);
   const finish = (image: Float32Array) => {
     fillGaps(image, painted, side);
     return shrink === 1 ? halve(image, side) : image;
   };
   const half = CANVAS / 2;
+  const colours = shrink === 1 ? albedo : double(albedo, side);
   return {
-    a: jpeg(sharpen(finish(albedo), half, 0.45).map(toSrgb), half),
+    a: jpeg(sharpen(colours, CANVAS, 0.3).map(toSrgb), CANVAS, COLOUR_QUALITY),
     n: jpeg(
       finish(normals).map(slope => 0.5 + 0.5 * slope),
       half,
