@@ -18,7 +18,7 @@ interface LitVillage {
 /** What the village's lights are worth by kind: factor of the intensity, and range in metres. */
 const VILLAGE_KINDS: Readonly<Record<string, readonly [factor: number, range: number]>> = {
   lantern: [1.5, 11],
-  lampPost: [6, 14],
+  lampPost: [8, 14],
   pathLight: [1, 7],
   window: [0.8, 6],
 };
