@@ -1,5 +1,4 @@
 import type { SoundScape } from '../audio/SoundScape.ts';
-import type { HeardWhale } from '../audio/SoundWorld.ts';
 import type { BoatController } from '../boat/BoatController.ts';
 import type { BoatModel } from '../boat/BoatModel.ts';
 import type { BoatSpray } from '../boat/spray/BoatSpray.ts';
@@ -46,6 +45,7 @@ import type { SettingsPanel } from '../ui/SettingsPanel.ts';
 import type { Vegetation } from '../vegetation/Vegetation.ts';
 import type { Village } from '../village/Village.ts';
 import type { Wildlife } from '../wildlife/Wildlife.ts';
+import type { Whale } from '../wildlife/whale/Whale.ts';
 import type * as part from './partners.ts';
 
 /**
@@ -111,7 +111,7 @@ export class World {
   wake?: Wake;
 
   // Wildlife
-  whale?: (part.SteppedView & HeardWhale) | null;
+  whale?: Whale | null;
   wildlife?: Wildlife;
 
   /** What stands on a stand, alone. */

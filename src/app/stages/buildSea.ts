@@ -3,6 +3,7 @@ import { PlayerController } from '../../player/PlayerController.ts';
 import type { App } from '../App.ts';
 import { required } from '../required.ts';
 import { launchBoat } from './buildBoat.ts';
+import { buildWhale } from './buildWhale.ts';
 import { buildWildlife } from './buildWildlife.ts';
 import { flood } from './flood.ts';
 
@@ -21,5 +22,6 @@ export async function buildSea(app: App) {
     audio: app.audio,
   });
   launchBoat(app);
+  buildWhale(app);
   buildWildlife(app);
 }

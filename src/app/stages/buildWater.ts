@@ -6,6 +6,7 @@ import { RefractionPass } from '../../ocean/water/RefractionPass.ts';
 import { WaterMaterial } from '../../ocean/water/WaterMaterial.ts';
 import { WaterSurface } from '../../ocean/water/WaterSurface.ts';
 import { OceanFFT } from '../../ocean/waves/OceanFFT.ts';
+import { whaleWaterModule } from '../../ocean/whaleWater/whaleMarks.ts';
 import { CdlodGrid } from '../../render/cdlod/CdlodGrid.ts';
 import { RenderLayer } from '../../render/drawing/SceneRenderer.ts';
 import { SceneMesh } from '../../render/SceneMesh.ts';
@@ -56,6 +57,7 @@ export function buildWater(app: App, surface: WaterSurface) {
     hullMaskActive: sceneRenderer.hullMaskActive,
   });
   material.clouds = app.clouds;
+  material.whaleWater = { module: whaleWaterModule };
   material.cameraWaterHeightNode = app.query.cameraState().x;
 
   const ocean = new SceneMesh(surface.cdlod.geometry, material);

@@ -1,0 +1,44 @@
+import type { Stand } from '../../testing/Stand.ts';
+import { Whale } from './Whale.ts';
+import { WhaleBrain } from './WhaleBrain.ts';
+
+const STEP = 1 / 60;
+
+/** Moments of her life to begin at. */
+const MOMENTS: Readonly<Record<string, (brain: WhaleBrain) => boolean>> = {
+  cruise: ({ time }) => time > 5,
+  breath: ({ blow }) => blow > 0,
+  slap: ({ slap }) => slap !== undefined && slap.t > 3,
+  breach: ({ breaches }) => breaches > 0,
+  splash: ({ splashes }) => splashes > 0,
+  dive: ({ flukeUp }) => flukeUp > 0,
+};
+
+const switches = new URLSearchParams(location.search);
+
+/** Lets her live up to the moment of `--query moment=NAME`, and so many seconds on with `after=SECONDS`. */
+function liveOn(brain: WhaleBrain): WhaleBrain {
+  const name = switches.get('moment') ?? 'breath';
+  const isThen = MOMENTS[name];
+  if (!isThen) throw new Error(`Whale: no moment ${name}; there are ${Object.keys(MOMENTS).join(', ')}`);
+  while (!isThen(brain)) brain.update(STEP);
+  const end = brain.time + Number(switches.get('after') ?? 0);
+  while (brain.time < end) brain.update(STEP);
+  return brain;
+}
+
+const { x, z } = liveOn(new WhaleBrain()).position;
+
+/** The whale in the open sea; `--dt 0.0333 --seq 20 --every 3` shows what she does next, 0.1 s apart. */
+export default {
+  water: true,
+  size: 16,
+  at: [x, z],
+  lookAt: [0, 0, 0],
+  async place({ scene, need }) {
+    const whale = new Whale({ scene, query: need('query'), spray: need('spray') });
+    await whale.load();
+    liveOn(whale.brain);
+    return whale;
+  },
+} satisfies Stand;

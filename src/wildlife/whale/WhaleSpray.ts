@@ -1,0 +1,91 @@
+import { Vector3 } from 'three';
+import { type SprayEmitOptions, SprayKind, type SprayParticles } from '../../shore/spray/SprayParticles.ts';
+import type { WhaleBody } from './WhaleBody.ts';
+
+export type WhaleSprayTarget = Pick<SprayParticles, 'emit'>;
+
+/** What streams from her is measured in steps a second. */
+const RATE = 60;
+const BURSTS_OF_SLAP = 4;
+/** Where the flukes drip: x along their trailing edge. */
+const DRIPS = [-1.9, -1.2, -0.5, 0.5, 1.2, 1.9];
+
+const SLAP_WATER: SprayEmitOptions = { spread: 2.4, jitter: 0.6, life: 2.2, sizeJitter: 0.8 };
+const SLAP_DROPS: SprayEmitOptions = { spread: 3, jitter: 0.5, life: 2 };
+const BREATH: SprayEmitOptions = { spread: 3.2, jitter: 0.25, life: 2.2, sizeJitter: 0.8 };
+const BREATH_MIST: SprayEmitOptions = { spread: 2.6, jitter: 0.35, life: 5.5, sizeJitter: 0.6 };
+const BREATH_DROPS: SprayEmitOptions = { spread: 3.5, jitter: 0.2, life: 2.2 };
+const DRIP: SprayEmitOptions = { spread: 0.5, jitter: 0.12, life: 1.6 };
+const DRIP_VELOCITY = new Vector3(0, -0.5, 0);
+
+const point = new Vector3();
+const velocity = new Vector3();
+const scaled = new Vector3();
+
+/** Her breath, the slap of a flipper, and the water that runs from her raised flukes. */
+export class WhaleSpray {
+  private _slaps = 0;
+  private _blowCarry = 0;
+  private _dripCarry = 0;
+
+  constructor(
+    private readonly _whale: WhaleBody,
+    private readonly _spray: WhaleSprayTarget,
+  ) {}
+
+  update(dt: number) {
+    const { slaps, blow, flukeUp } = this._whale.brain;
+    if (slaps !== this._slaps) {
+      this._slaps = slaps;
+      this._slap();
+    }
+    if (blow > 0) this._breathe(dt);
+    if (flukeUp > 0.05) this._drip(dt);
+  }
+
+  private _slap() {
+    const { pecRoot, brain } = this._whale;
+    const side = brain.slap?.side ?? 0;
+    const { x, y, z } = pecRoot[side];
+    this._whale.toWorld(point.set(x + (side === 0 ? 3.2 : -3.2), y, z - 1.2), point);
+    point.y = brain.water + 0.1;
+    for (let burst = 0; burst < BURSTS_OF_SLAP; burst++) {
+      velocity.set(3 * Math.random() - 1.5, 4.5 + 3 * Math.random(), 3 * Math.random() - 1.5);
+      this._spray.emit(point, velocity, 18, 0.25, SprayKind.SPRAY, SLAP_WATER);
+      this._spray.emit(point, velocity, 30, 0.022, SprayKind.DROPLET, SLAP_DROPS);
+    }
+  }
+
+  private _breathe(dt: number) {
+    const { blowLocal, brain } = this._whale;
+    const { blow, water, yaw } = brain;
+    this._whale.toWorld(blowLocal, point);
+    if (point.y <= water - 0.3) return;
+    point.y = Math.max(point.y, water) + 0.15;
+    this._blowCarry += RATE * blow * dt;
+    const steps = Math.floor(this._blowCarry);
+    this._blowCarry -= steps;
+    if (steps === 0) return;
+    velocity.set(0.8 * Math.sin(yaw), 7.5 + 2.5 * blow, 0.8 * Math.cos(yaw));
+    this._spray.emit(point, velocity, 7 * steps, 0.3, SprayKind.SPRAY, BREATH);
+    scaled.copy(velocity).multiplyScalar(0.75);
+    this._spray.emit(point, scaled, 10 * steps, 0.7, SprayKind.MIST, BREATH_MIST);
+    scaled.copy(velocity).multiplyScalar(0.9);
+    this._spray.emit(point, scaled, 12 * steps, 0.018, SprayKind.DROPLET, BREATH_DROPS);
+  }
+
+  private _drip(dt: number) {
+    this._dripCarry += RATE * dt;
+    const steps = Math.floor(this._dripCarry);
+    this._dripCarry -= steps;
+    if (steps === 0) return;
+    const { manifest, brain, rest } = this._whale;
+    const y = rest[rest.length - 1].y;
+    for (const x of DRIPS) {
+      const z = manifest.notchZ - 0.1 - 0.35 * (Math.abs(x) / 2.2) ** 2;
+      this._whale.toWorld(point.set(x, y, z), point);
+      if (point.y < brain.water + 0.2) continue;
+      this._spray.emit(point, DRIP_VELOCITY, 5 * steps, 0.02, SprayKind.DROPLET, DRIP);
+    }
+  }
+}
