@@ -1,5 +1,6 @@
 import { Vector3 } from 'three';
 import { type SprayEmitOptions, SprayKind, type SprayParticles } from '../../shore/spray/SprayParticles.ts';
+import { LeapSpray } from './LeapSpray.ts';
 import type { WhaleBody } from './WhaleBody.ts';
 
 export type WhaleSprayTarget = Pick<SprayParticles, 'emit'>;
@@ -27,11 +28,14 @@ export class WhaleSpray {
   private _slaps = 0;
   private _blowCarry = 0;
   private _dripCarry = 0;
+  private readonly _leap: LeapSpray;
 
   constructor(
     private readonly _whale: WhaleBody,
     private readonly _spray: WhaleSprayTarget,
-  ) {}
+  ) {
+    this._leap = new LeapSpray(_whale, _spray);
+  }
 
   update(dt: number) {
     const { slaps, blow, flukeUp } = this._whale.brain;
@@ -41,6 +45,7 @@ export class WhaleSpray {
     }
     if (blow > 0) this._breathe(dt);
     if (flukeUp > 0.05) this._drip(dt);
+    this._leap.update(dt);
   }
 
   private _slap() {
