@@ -1,3 +1,4 @@
+import { FishSchools } from '../../reef/schools/FishSchools.ts';
 import type { Stand } from '../../testing/Stand.ts';
 import { Whale } from './Whale.ts';
 import { WhaleBrain } from './WhaleBrain.ts';
@@ -28,17 +29,31 @@ function liveOn(brain: WhaleBrain): WhaleBrain {
 }
 
 const { x, z } = liveOn(new WhaleBrain()).position;
+const isBay = switches.has('bay');
+const DEEP_SEA = { heightAt: () => -50 };
 
-/** The whale in the open sea; `--dt 0.0333 --seq 20 --every 3` shows what she does next, 0.1 s apart. */
+/**
+ * The whale and her company in the deep sea, or with `--query bay` where she lives. `--dt 0.0333 --seq 20 --every 3`
+ * shows what she does next, 0.1 s apart.
+ */
 export default {
   water: true,
+  terrain: isBay,
   size: 16,
   at: [x, z],
   lookAt: [0, 0, 0],
   async place({ scene, need }) {
-    const whale = new Whale({ scene, query: need('query'), spray: need('spray') });
+    const terrain = isBay ? need('terrainData') : DEEP_SEA;
+    const whale = new Whale({ scene, terrain, query: need('query'), spray: need('spray') });
     await whale.load();
     liveOn(whale.brain);
-    return whale;
+    const schools = new FishSchools({ parent: scene, terrain });
+    schools.whale = whale;
+    return {
+      update(dt, camera) {
+        schools.update(dt, camera);
+        whale.update(dt, camera);
+      },
+    };
   },
 } satisfies Stand;
