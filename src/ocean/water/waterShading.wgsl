@@ -104,16 +104,18 @@ fn waterShade(in: FragInput, r: ptr<function, FragResult>) {
 #if WATER_SHORE_SIM
   w.simState = shoreSimSample(P.xz);
 #endif
-  w.surf = waterSurfaceFragment(
-    w.lagXZ, footprint, w.depth, in.vs.vFoam, in.vs.vShoreN, in.vs.vShoreFoam + w.swash.foam,
-    w.simState.x, w.simState, in.vs.vSurfMask, P,
-  );
   // x: churned foam, y: a flat slick.
   var marks = vec2f(0.0);
 #if WATER_WHALE
   marks = whaleWater(P.xz);
 #endif
-  w.foam = max(w.surf.foam, marks.x);
+  // Churned foam is torn like that of the waves.
+  let waveFoam = in.vs.vFoam + 1.3 * marks.x;
+  w.surf = waterSurfaceFragment(
+    w.lagXZ, footprint, w.depth, waveFoam, in.vs.vShoreN, in.vs.vShoreFoam + w.swash.foam,
+    w.simState.x, w.simState, in.vs.vSurfMask, P,
+  );
+  w.foam = w.surf.foam;
 
   let below = waterSeenFromBelow(w.surf, in.vs.vShoreN, in.front);
   let up = normalize(mix(w.surf.normal, vec3f(0.0, 1.0, 0.0), 0.75 * marks.y));

@@ -22,10 +22,18 @@ function liveOn(brain: WhaleBrain): WhaleBrain {
   const name = switches.get('moment') ?? 'breath';
   const isThen = MOMENTS[name];
   if (!isThen) throw new Error(`Whale: no moment ${name}; there are ${Object.keys(MOMENTS).join(', ')}`);
-  while (!isThen(brain)) brain.update(STEP);
+  while (!isThen(brain)) step(brain);
   const end = brain.time + Number(switches.get('after') ?? 0);
-  while (brain.time < end) brain.update(STEP);
+  while (brain.time < end) step(brain);
   return brain;
+}
+
+/** What has happened before the pictures must not splash in them. */
+function step(brain: WhaleBrain) {
+  brain.breaches = 0;
+  brain.splashes = 0;
+  brain.slaps = 0;
+  brain.update(STEP);
 }
 
 const { x, z } = liveOn(new WhaleBrain()).position;

@@ -61,10 +61,9 @@ export class Whale extends WhaleBody {
   update(dt: number, camera?: Camera) {
     if (!this.ready) return;
     const { brain, material, meshes } = this;
-    // The sea is marked where she was when it was last seen.
-    this._marks.update(this, dt, this._spray);
     brain.update(dt);
     this._pose();
+    this._marks.update(this, dt, this._spray);
     material?.set('whaleWater', brain.water);
     material?.set('whaleWet', Math.exp(-brain.wetAge / DRYING));
     this.lod = this._chooseLevel(camera);
