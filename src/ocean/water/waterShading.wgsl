@@ -110,7 +110,7 @@ fn waterShade(in: FragInput, r: ptr<function, FragResult>) {
   marks = whaleWater(P.xz);
 #endif
   // Churned foam is torn like that of the waves.
-  let waveFoam = in.vs.vFoam + 1.3 * marks.x;
+  let waveFoam = in.vs.vFoam + 0.95 * marks.x;
   w.surf = waterSurfaceFragment(
     w.lagXZ, footprint, w.depth, waveFoam, in.vs.vShoreN, in.vs.vShoreFoam + w.swash.foam,
     w.simState.x, w.simState, in.vs.vSurfMask, P,
