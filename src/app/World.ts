@@ -3,6 +3,7 @@ import type { BoatController } from '../boat/BoatController.ts';
 import type { BoatModel } from '../boat/BoatModel.ts';
 import type { BoatSpray } from '../boat/spray/BoatSpray.ts';
 import type { Wake } from '../boat/wake/Wake.ts';
+import type { Debris } from '../debris/Debris.ts';
 import type { Rocks } from '../debris/rocks/Rocks.ts';
 import type { FishPortrait } from '../game/FishPortrait.ts';
 import type { Game } from '../game/Game.ts';
@@ -76,7 +77,7 @@ export class World {
   // Plants and ground clutter
   vegetation?: Vegetation;
   rocks?: Rocks;
-  debris?: part.Followed;
+  debris?: Debris;
 
   // Reef, its fish, and boat model
   reef?: Reef;

@@ -11,6 +11,7 @@ import { buildVillage } from './stages/buildVillage.ts';
 import { openView } from './stages/openView.ts';
 import { plantIsland } from './stages/plantIsland.ts';
 import { shapeIsland } from './stages/shapeIsland.ts';
+import { strewDebris } from './stages/strewDebris.ts';
 import { strewRocks } from './stages/strewRocks.ts';
 import { surfaceIsland } from './stages/surfaceIsland.ts';
 import { warmUp } from './stages/warmUp.ts';
@@ -37,6 +38,7 @@ export const STAGES: readonly Stage[] = [
   { value: 0.14, text: 'Planting the island…', unless: 'noVeg', build: plantIsland },
   { value: 0.19, text: 'Rolling in the swell…', build: surfaceIsland },
   { value: 0.21, text: 'Rolling in the swell…', build: strewRocks },
+  { value: 0.22, text: 'Rolling in the swell…', build: strewDebris },
   { value: 0.23, text: 'Growing the reef…', build: buildReef },
   { value: 0.25, text: 'Growing the reef…', build: buildSchools },
   { value: 0.27, text: 'Growing the reef…', build: buildBoat },

@@ -43,8 +43,12 @@ export function softRamp(x: number, k: number): number {
 
 /** Stateless hash of three integers to [0, 1). */
 export function hash3(a: number, b: number, c: number): number {
-  let r = (Math.imul(a, 374761393) + Math.imul(b, 668265263) + Math.imul(c, 1274126177)) | 0;
-  r = Math.imul(r ^ (r >>> 13), 1274126177);
+  return scatterBits((Math.imul(a, 374761393) + Math.imul(b, 668265263) + Math.imul(c, 1274126177)) | 0);
+}
+
+/** Spreads a 32-bit integer over [0, 1). */
+export function scatterBits(bits: number): number {
+  const r = Math.imul(bits ^ (bits >>> 13), 1274126177);
   return ((r ^ (r >>> 16)) >>> 0) / 4294967296;
 }
 

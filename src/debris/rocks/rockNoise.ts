@@ -4,8 +4,8 @@ function rockHash(ix: number, iy: number, iz: number, seed: number): number {
   return hash3(73 * ix + 19_349_663 * iz, 31 * iy + 83_492_791 * iz, seed);
 }
 
-/** Smooth noise in space, −1 to 1. */
-export function valueNoise3(x: number, y: number, z: number, seed: number): number {
+/** Smooth noise in space, −1 to 1. `hash` gives each point of the lattice its value. */
+export function valueNoise3(x: number, y: number, z: number, seed: number, hash = rockHash): number {
   const ix = Math.floor(x);
   const iy = Math.floor(y);
   const iz = Math.floor(z);
@@ -13,7 +13,7 @@ export function valueNoise3(x: number, y: number, z: number, seed: number): numb
   const v = smoothstep(0, 1, y - iy);
   const w = smoothstep(0, 1, z - iz);
   const edge = (dy: number, dz: number) =>
-    lerp(rockHash(ix, iy + dy, iz + dz, seed), rockHash(ix + 1, iy + dy, iz + dz, seed), u);
+    lerp(hash(ix, iy + dy, iz + dz, seed), hash(ix + 1, iy + dy, iz + dz, seed), u);
   return 2 * lerp(lerp(edge(0, 0), edge(1, 0), v), lerp(edge(0, 1), edge(1, 1), v), w) - 1;
 }
 

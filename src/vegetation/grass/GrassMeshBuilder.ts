@@ -1,5 +1,6 @@
-import { Box3, InstancedBufferGeometry, Sphere, Vector3 } from 'three';
+import type { InstancedBufferGeometry } from 'three';
 import { MeshWriter } from '../../render/shapes/MeshWriter.ts';
+import { patchGeometry } from '../../render/shapes/patchGeometry.ts';
 import type { BladeShape } from './grassSlots.ts';
 
 type Three = readonly [x: number, y: number, z: number];
@@ -18,7 +19,6 @@ const CHANNELS = { position: 3, normal: 3, aSide: 4, aSlot: 4, aBlade: 4 } as co
 
 const UP: Three = [0, 1, 0];
 const NO_SIDE: Four = [0, 0, 0, 0];
-const EVERYWHERE = 1e7;
 
 export interface FanOptions {
   center: readonly [x: number, z: number];
@@ -135,18 +135,7 @@ export class GrassMeshBuilder {
     }
   }
 
-  /** A geometry for many patches; its shader places it, so no bounds test may drop it. */
   build(): InstancedBufferGeometry {
-    const { attributes, index } = this._mesh.build({ interleaved: true });
-    const geometry = new InstancedBufferGeometry();
-    geometry.attributes = attributes;
-    geometry.index = index;
-    geometry.instanceCount = 0;
-    geometry.boundingSphere = new Sphere(new Vector3(), EVERYWHERE);
-    geometry.boundingBox = new Box3(
-      new Vector3().setScalar(-EVERYWHERE),
-      new Vector3().setScalar(EVERYWHERE),
-    );
-    return geometry;
+    return patchGeometry(this._mesh);
   }
 }

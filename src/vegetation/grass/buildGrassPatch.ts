@@ -1,7 +1,7 @@
 import { seededRandom } from '../../math/numbers.ts';
+import { bestCandidatePoints } from '../../placement/bestCandidatePoints.ts';
 import { addCreeper } from './addCreeper.ts';
 import { addOats } from './addOats.ts';
-import { bestCandidatePoints } from './bestCandidatePoints.ts';
 import { GrassBladeKind, GrassMeshBuilder } from './GrassMeshBuilder.ts';
 import { GRASS_CELL, type GrassSlot } from './grassSlots.ts';
 

@@ -1,6 +1,6 @@
 import { seededRandom } from '../../math/numbers.ts';
+import { bestCandidatePoints } from '../../placement/bestCandidatePoints.ts';
 import { GOLDEN_ANGLE } from '../plants/plantSpecies.ts';
-import { bestCandidatePoints } from './bestCandidatePoints.ts';
 
 /** Metres a side of the square that a patch of grass covers. */
 export const GRASS_CELL = 8;

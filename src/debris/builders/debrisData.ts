@@ -1,0 +1,27 @@
+import type { VertexData } from '../../render/kit/vertexData.ts';
+
+/** What a natural thing is; the shaders know these numbers by the same names. */
+export const DebrisKind = {
+  STONE: 0,
+  COCONUT: 1,
+  WEED: 2,
+  SHELL: 3,
+  CORAL: 4,
+  FROND: 5,
+  DRIFT: 6,
+} as const;
+
+/**
+ * What each vertex tells the material of natural things. `param` means, by kind:
+ *
+ * - stone: from dark basalt (0) to pale limestone (1); 1 more where lichen and soil have settled
+ * - coconut: age, from green to grey; 1.5 and more is a split husk
+ * - weed and frond: how dry it is
+ * - shell: hue; 1 more for turban shells
+ * - coral: how bleached it is; 2 more for a head
+ *
+ * `size` in metres decides how far away the thing can be seen.
+ */
+export function debrisData(seed: number, kind: number, param = 0, size = 0.1): VertexData {
+  return [seed, kind, param, size];
+}

@@ -1,0 +1,88 @@
+interface Shape {
+  /** Metres from its edge, negative inside. */
+  distance(x: number, z: number): number;
+  /** Metres that are kept free around it. */
+  pad: number;
+  tag: string;
+}
+
+/** Farther than this nothing is seen. */
+export const HORIZON = 2.5;
+
+const NOTHING: readonly Shape[] = [];
+
+/** What clutter keeps away from: how far is it to the nearest of walls, walks and trunks? */
+export class ObstacleField {
+  private readonly _cells = new Map<number, Shape[]>();
+
+  constructor(private readonly _cell = 4) {}
+
+  /** A turned rectangle with the given half sides. */
+  box(x: number, z: number, hx: number, hz: number, yaw: number, pad = 0, tag = '') {
+    const cos = Math.cos(yaw);
+    const sin = Math.sin(yaw);
+    const distance = (px: number, pz: number) => {
+      const dx = px - x;
+      const dz = pz - z;
+      const a = Math.abs(dx * cos - dz * sin) - hx;
+      const b = Math.abs(dx * sin + dz * cos) - hz;
+      return Math.hypot(Math.max(a, 0), Math.max(b, 0)) + Math.min(Math.max(a, b), 0);
+    };
+    const reach = Math.hypot(hx, hz);
+    this._add({ distance, pad, tag }, x - reach, z - reach, x + reach, z + reach);
+  }
+
+  circle(x: number, z: number, r: number, pad = 0, tag = '') {
+    this.capsule(x, z, x, z, r, pad, tag);
+  }
+
+  /** Everything within `r` of the way from a to b. */
+  capsule(ax: number, az: number, bx: number, bz: number, r: number, pad = 0, tag = '') {
+    const dx = bx - ax;
+    const dz = bz - az;
+    const length2 = dx * dx + dz * dz || 1;
+    const distance = (x: number, z: number) => {
+      const t = Math.min(1, Math.max(0, ((x - ax) * dx + (z - az) * dz) / length2));
+      return Math.hypot(x - ax - t * dx, z - az - t * dz) - r;
+    };
+    this._add(
+      { distance, pad, tag },
+      Math.min(ax, bx) - r,
+      Math.min(az, bz) - r,
+      Math.max(ax, bx) + r,
+      Math.max(az, bz) + r,
+    );
+  }
+
+  /** Metres to the nearest obstacle, negative in it, and never more than the horizon. */
+  dist(x: number, z: number, ignore?: (tag: string) => boolean): number {
+    const { _cell: cell } = this;
+    let nearest = HORIZON;
+    for (const shape of this._cells.get(keyOf(Math.floor(x / cell), Math.floor(z / cell))) ?? NOTHING) {
+      if (!ignore?.(shape.tag)) nearest = Math.min(nearest, shape.distance(x, z) - shape.pad);
+    }
+    return nearest;
+  }
+
+  /** Lists the shape wherever it could be nearest. */
+  private _add(shape: Shape, minX: number, minZ: number, maxX: number, maxZ: number) {
+    const { _cell: cell } = this;
+    const reach = shape.pad + HORIZON;
+    for (let row = Math.floor((minZ - reach) / cell); row <= Math.floor((maxZ + reach) / cell); row++) {
+      for (
+        let column = Math.floor((minX - reach) / cell);
+        column <= Math.floor((maxX + reach) / cell);
+        column++
+      ) {
+        const key = keyOf(column, row);
+        const shapes = this._cells.get(key);
+        if (shapes) shapes.push(shape);
+        else this._cells.set(key, [shape]);
+      }
+    }
+  }
+}
+
+function keyOf(column: number, row: number): number {
+  return column * 65_536 + row;
+}
