@@ -26,6 +26,8 @@ interface CellOptions {
   /** What covers the ground may reach so far below and above it. */
   roots: number;
   tips: number;
+  /** What belongs to a cell may lie so far outside it. */
+  spread?: number;
 }
 
 /** The camera may move (m) and turn so far before the cells are listed anew. */
@@ -93,7 +95,7 @@ export class GroundCells {
   visit(camera: Camera, reach: number, take: (x: number, z: number, distance: number) => void) {
     setViewFrustum(frustum, camera);
     const { perSide, _origin: origin } = this;
-    const { side, roots, tips } = this._options;
+    const { side, roots, tips, spread = 0 } = this._options;
     const x = camera.matrixWorld.elements[12];
     const z = camera.matrixWorld.elements[14];
     const first = this._cellAt(z - reach);
@@ -110,8 +112,8 @@ export class GroundCells {
         const dz = z - clamp(z, cz, cz + side);
         const distance = Math.sqrt(dx * dx + dz * dz);
         if (distance > reach) continue;
-        box.min.set(cx, this.minY[cell] - roots, cz);
-        box.max.set(cx + side, this.maxY[cell] + tips, cz + side);
+        box.min.set(cx - spread, this.minY[cell] - roots, cz - spread);
+        box.max.set(cx + side + spread, this.maxY[cell] + tips, cz + side + spread);
         if (frustum.intersectsBox(box)) take(cx, cz, distance);
       }
     }

@@ -22,6 +22,8 @@ interface Rachis {
 }
 
 const JOINTS = 9;
+/** Widths of a leaflet from its foot to its tip. */
+const LEAFLET = [0.55, 1, 0.7, 0.1] as const;
 const SHEATH_TINT: Rgb = [0.85, 0.8, 0.75];
 
 /** A dry palm frond that lies on the ground, from its torn base at the given point along the yaw. */
@@ -31,7 +33,7 @@ export function addFallenFrond(
   z: number,
   yaw: number,
   length: number,
-  { dry, arch = 1, leaflets = 14, broken = 0.3 }: FrondOptions = {},
+  { dry, arch = 1, leaflets = 26, broken = 0.25 }: FrondOptions = {},
 ) {
   const { kit, rand } = site;
   const seed = rand();
@@ -116,12 +118,12 @@ function layLeaflet(
   const fullLength = frond * (0.34 - 0.2 * Math.abs(at - 0.4)) * (0.6 + 0.5 * rand());
   const length = fullLength * (rand() < 0.15 ? 0.4 : 1);
   let heading = headings[joint] + side * (0.6 + 0.35 * rand());
-  const width = 0.028 + 0.012 * rand();
+  const width = 0.036 + 0.014 * rand();
   let px = root.x;
   let pz = root.z;
   const rows = [0, 1, 2, 3].map(row => {
     const f = row / 3;
-    const rowWidth = width * (row === 3 ? 0.15 : 1 - 0.4 * f);
+    const rowWidth = width * LEAFLET[row];
     const lying = ground(px, pz) + 0.006 + 0.002 * (leaf % 3);
     const dropped = row
       ? Math.max(lying, lerp(root.y, lying, Math.min(1, 2.5 * f)))

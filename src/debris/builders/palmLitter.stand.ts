@@ -17,6 +17,7 @@ export default standDebris(1.3, [
           sx: 2.6,
           sy: 0.28,
           sz: 0.28,
+          tint: [0.86, 0.82, 0.77],
           data: debrisData(0.4, DebrisKind.DRIFT, 0.1, 0.28),
         }),
   ),

@@ -150,19 +150,20 @@ export function addRope({ kit, ground, rand }: DebrisSite, x: number, z: number,
   const radius = 0.007 + 0.006 * rand();
   const tint = rand() < 0.65 ? propPalette.rope : propPalette.ropeBlue;
   const start = 2 * Math.PI * rand();
-  const turns = tangled ? 2.2 + 1.5 * rand() : 0.35 + 0.5 * rand();
+  const turns = tangled ? 2.6 + 1.6 * rand() : 0.35 + 0.5 * rand();
   const wobble = 2 * Math.PI * rand();
-  const steps = Math.ceil(10 * turns) + 4;
+  const steps = Math.ceil(12 * turns) + 4;
   const path = Array.from({ length: steps + 1 }, (_, k) => {
     const t = k / steps;
     const angle = start + 2 * Math.PI * turns * t;
+    // The loops of a tangle differ in size, and none lies quite on the one before.
     const reach = tangled
-      ? 0.17 + 0.08 * Math.sin(5.3 * angle + wobble)
+      ? 0.13 + 0.05 * Math.sin(0.7 * angle + wobble)
       : 0.27 - 0.16 * t + 0.03 * Math.sin(9 * t + wobble);
-    const px = x + reach * Math.cos(angle);
-    const pz = z + reach * Math.sin(angle);
-    // Each turn of a tangle lies on those before it.
-    const rise = tangled ? 1.5 * radius * Math.floor(turns * t) * (0.6 + 0.4 * Math.sin(3 * angle)) : 0;
+    const drift = tangled ? 0.1 : 0;
+    const px = x + reach * Math.cos(angle) + drift * Math.cos(0.43 * angle + wobble);
+    const pz = z + reach * Math.sin(angle) + drift * Math.sin(0.61 * angle);
+    const rise = tangled ? radius * (1 + Math.sin(2.3 * angle)) * Math.min(1, turns * t) : 0;
     return new Vector3(px, ground(px, pz) + 0.7 * radius + rise, pz);
   });
   kit.tube('rope', path, radius, { radial: 5, tint, data: [seed, 0, 0, 0] });

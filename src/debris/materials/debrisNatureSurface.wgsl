@@ -72,4 +72,5 @@ s.normal = terrainPerturbNormal(P, in.N, look.hd + 0.0015 * dust, 1.0);
 // Small things dissolve with distance. All derivatives are behind us.
 let fadeEnd = clamp(650.0 * size, 22.0, 450.0);
 let fade = 1.0 - smoothstep(0.7 * fadeEnd, fadeEnd, distance(P, frame.cameraPos));
-if (!lodFadeVisible(in.pixel, fade, false)) { discard; }
+let isFrayed = kind == KIND_WEED && in.uv.x + 1.6 * (d.A.g - 0.4) + 1.2 * (d.B.a - 0.5) > 0.9;
+if (isFrayed || !lodFadeVisible(in.pixel, fade, false)) { discard; }

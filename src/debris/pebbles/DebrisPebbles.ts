@@ -6,13 +6,20 @@ import { SceneMesh } from '../../render/SceneMesh.ts';
 import { uploadPrefix } from '../../render/shapes/uploadPrefix.ts';
 import type { TerrainData } from '../../terrain/TerrainData.ts';
 import type { TerrainGPU } from '../../terrain/TerrainGPU.ts';
-import { buildPebblePatch, PEBBLE_CELL } from './buildPebblePatch.ts';
-import { createPebbleMaterial } from './createPebbleMaterial.ts';
+import { buildPebblePatch, PEBBLE_CELL, PEBBLE_DRIFT } from './buildPebblePatch.ts';
+import { createPebbleMaterial, FILLING_FADE } from './createPebbleMaterial.ts';
 import type { PebbleMask } from './PebbleMask.ts';
 
 export const PEBBLE_MAX_CELLS = 240;
 /** Metres from the camera up to which there are pebbles, on the map and in height. */
 const REACH = 25;
+/** How far the slots of a cell are shifted to fill it again with other stones. */
+const FILLINGS = [
+  [1.37, 2.11],
+  [2.73, 0.59],
+  [0.61, 3.31],
+  [3.43, 1.23],
+] as const;
 
 /** Small stones, cobbles and shell grit around the camera: one patch, drawn wherever the mask has any. */
 export class DebrisPebbles {
@@ -41,6 +48,7 @@ export class DebrisPebbles {
       channels: 3,
       roots: 0.2,
       tips: 0.3,
+      spread: PEBBLE_DRIFT,
     });
     this.geometry = buildPebblePatch();
     this.geometry.setAttribute('iCell', this._iCell);
@@ -71,10 +79,18 @@ export class DebrisPebbles {
     this.geometry.dispose();
   }
 
-  private readonly _take = (x: number, z: number) => {
+  private readonly _take = (x: number, z: number, distance: number) => {
+    this._add(x, z, 0, 0);
+    if (distance > FILLING_FADE[1]) return;
+    for (const [dx, dz] of FILLINGS) this._add(x, z, dx, dz);
+  };
+
+  private _add(x: number, z: number, dx: number, dz: number) {
     if (this.count === PEBBLE_MAX_CELLS) return;
     const at = 4 * this.count++;
     this._corners[at] = x;
     this._corners[at + 1] = z;
-  };
+    this._corners[at + 2] = dx;
+    this._corners[at + 3] = dz;
+  }
 }

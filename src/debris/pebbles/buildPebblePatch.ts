@@ -10,6 +10,9 @@ import { stoneGeometry } from '../builders/stone.ts';
 /** Side of the patch in metres. */
 export const PEBBLE_CELL = 4;
 
+/** Metres that a pebble may have drifted from its slot. */
+export const PEBBLE_DRIFT = 0.35;
+
 /** What a slot of the patch holds; the shaders know these numbers by the same names. */
 export const PebbleType = { SMALL: 0, COBBLE: 1, CHIP: 2 } as const;
 

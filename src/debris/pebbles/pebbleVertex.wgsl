@@ -1,9 +1,17 @@
-let xz = v.iCell.xy + v.aSlot.xy;
+// Close to the eye a cell is drawn several times, its slots shifted round: only small stones fill these layers.
+let isFilling = any(v.iCell.zw > vec2f(0.0));
+let slot = v.iCell.xy + PEBBLE_CELL * fract((v.aSlot.xy + v.iCell.zw) / PEBBLE_CELL);
+// Waves sort the stones: they leave some places and gather in drifts at others.
+let drift = pebbleDrift(slot);
+let xz = slot + drift.xy;
 let kind = v.aSlot.w;
 let isCobble = kind == PEBBLE_COBBLE;
 let isChip = kind == PEBBLE_CHIP;
 let mask = textureSampleLevel(debrisPebbleMask, smpLinearClamp, terrainUvOf(xz), 0.0);
-let density = select(select(mask.r, mask.g, isCobble), mask.b, isChip);
+var density = select(select(mask.r, mask.g, isCobble), mask.b, isChip);
+if (isFilling) {
+  density *= select(drift.z, 0.0, isCobble);
+}
 
 // The place alone decides what lies there.
 let h1 = pebHash12(1.37 * xz + 0.51);
@@ -12,11 +20,11 @@ let h3 = pebHash12(3.7 * xz + 1.1);
 let h4 = pebHash12(5.3 * xz + 2.9);
 let h5 = pebHash12(8.9 * xz + 4.7);
 let far = distance(frame.cameraPos.xz, xz) + 2.5 * h4;
-let fade = 1.0 - select(
+let fade = (1.0 - select(
   smoothstep(PEBBLE_FADE_START, PEBBLE_FADE_END, far),
   smoothstep(COBBLE_FADE_START, COBBLE_FADE_END, far),
   isCobble,
-);
+)) * select(1.0, 1.0 - smoothstep(FILLING_FADE_START, FILLING_FADE_END, far), isFilling);
 // What is absent shrinks to a point on the ground.
 let grown = select(0.0, fade, h1 <= density);
 
