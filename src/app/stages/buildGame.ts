@@ -48,7 +48,7 @@ export function buildGame(app: App) {
       vendors: [stand.vendor, chandlery.vendor],
       campfire,
       questBoard: new QuestBoard(surroundings),
-      forage: new Forage(surroundings),
+      forage: new Forage({ ...surroundings, material: required(app.debris, 'debris').materials.nature }),
     },
     setFloodlights(on) {
       for (const light of floodlights) light.scale = Number(on);

@@ -1,4 +1,4 @@
-import { standDebris } from '../standDebris.ts';
+import { debrisStand } from '../../testing/debrisStand.ts';
 import { addCoconut, addHusk } from './coconut.ts';
 import { addCoralPiece } from './coral.ts';
 import { addDriftStick } from './driftStick.ts';
@@ -6,7 +6,7 @@ import { addShell } from './shell.ts';
 import { addStone } from './stone.ts';
 
 /** What one would pick up on a walk along the tide's line. */
-export default standDebris(0.24, [
+export default debrisStand(0.24, [
   (site, x, z) => addStone(site, x, z, [0.08, 0.05, 0.07], { palette: 0.1 }),
   (site, x, z) => addStone(site, x, z, [0.08, 0.05, 0.07], { palette: 0.7, angular: 0.5 }),
   (site, x, z) => addStone(site, x, z, [0.08, 0.05, 0.07], { palette: 1.3, angular: 0.6 }),

@@ -1,11 +1,11 @@
-import { standDebris } from '../standDebris.ts';
+import { debrisStand } from '../../testing/debrisStand.ts';
 import { DebrisKind, debrisData } from './debrisData.ts';
 import { driftLogGeometry } from './driftLog.ts';
 import { addDriftStick } from './driftStick.ts';
 import { addFallenFrond } from './fallenFrond.ts';
 
 /** Fronds, sticks and logs, all pointing away. */
-export default standDebris(1.3, [
+export default debrisStand(1.3, [
   (site, x, z) => addFallenFrond(site, x, z + 1.2, Math.PI / 2, 3, { dry: 0.4 }),
   (site, x, z) => addFallenFrond(site, x, z + 1.2, Math.PI / 2, 3, { dry: 0.9 }),
   (site, x, z) => addDriftStick(site, x, z, Math.PI / 2 + 0.3, 1.7, 0.04),

@@ -1,11 +1,11 @@
-import { standDebris } from '../standDebris.ts';
+import { debrisStand } from '../../testing/debrisStand.ts';
 import { addFloat, addNet, addRope } from './fishingGear.ts';
 import { addBottle, addFlipFlop, addTyre } from './litter.ts';
 import { addPlank } from './plank.ts';
 import { addLumberPile, addWheelbarrow } from './yardGear.ts';
 
 /** What people have lost, thrown away or left standing. */
-export default standDebris(0.75, [
+export default debrisStand(0.75, [
   (site, x, z) => addBottle(site, x, z),
   (site, x, z) => addFlipFlop(site, x, z),
   (site, x, z) => addFloat(site, x, z),

@@ -1,8 +1,8 @@
-import { type BufferGeometry, Group, type Vector3 } from 'three';
+import { Group, type Vector3 } from 'three';
+import { MeshKit } from '../../render/kit/MeshKit.ts';
 import type { Material } from '../../render/materials/Material.ts';
 import { SceneMesh } from '../../render/SceneMesh.ts';
 import type { BeachForage, ForageItem, ForageKind } from '../GameWorld.ts';
-import { createGamePropMaterial } from '../props/gamePropMaterial.ts';
 import type { RandomSource } from '../random.ts';
 import { forageTable } from './forageTable.ts';
 import type { PlaceOptions } from './GamePlace.ts';
@@ -23,27 +23,24 @@ interface LyingItem extends ForageItem {
   mesh: SceneMesh;
 }
 
+interface ForageOptions extends PlaceOptions {
+  /** Of all natural things that lie about. */
+  material: Material;
+  random?: RandomSource;
+}
+
 /** What lies on the beach, other things every day. */
 export class Forage implements BeachForage {
   readonly group = new Group();
   items: LyingItem[] = [];
   private readonly _terrain: PlaceOptions['terrain'];
+  private readonly _material: Material;
   private readonly _random: RandomSource;
-  private readonly _models: Readonly<Record<ForageKind, { geometry: BufferGeometry; material: Material }>>;
 
-  constructor({ scene, terrain, random = Math.random }: PlaceOptions & { random?: RandomSource }) {
+  constructor({ scene, terrain, material, random = Math.random }: ForageOptions) {
     this._terrain = terrain;
+    this._material = material;
     this._random = random;
-    const model = (kind: ForageKind) => {
-      const { size, look, build } = forageTable[kind];
-      return { geometry: build(size, look), material: createGamePropMaterial(`forage_${kind}`) };
-    };
-    this._models = {
-      coconut: model('coconut'),
-      shell: model('shell'),
-      coral: model('coral'),
-      driftwood: model('driftwood'),
-    };
     this.group.name = 'Forage';
     scene.add(this.group);
     this.respawn();
@@ -51,6 +48,7 @@ export class Forage implements BeachForage {
 
   /** Clears the beach for what the night has washed up. */
   respawn(): void {
+    for (const { mesh } of this.items) mesh.geometry.dispose();
     this.group.clear();
     this.items = [];
     const { _random: random } = this;
@@ -86,6 +84,7 @@ export class Forage implements BeachForage {
     if (!lying) return null;
     this.items = this.items.filter(other => other !== lying);
     this.group.remove(lying.mesh);
+    lying.mesh.geometry.dispose();
     const { kind, energy, value } = lying;
     return { kind, energy, value };
   }
@@ -96,11 +95,15 @@ export class Forage implements BeachForage {
   }
 
   private _place(kind: ForageKind, x: number, ground: number, z: number): void {
-    const { geometry, material } = this._models[kind];
-    const { size, energy, value } = forageTable[kind];
-    const mesh = new SceneMesh(geometry, material);
-    mesh.position.set(x, ground + 0.4 * size, z);
-    mesh.rotation.y = 2 * Math.PI * this._random();
+    const { lay, energy, value } = forageTable[kind];
+    const kit = new MeshKit();
+    lay({
+      kit,
+      ground: (dx, dz) => this._terrain.heightAt(x + dx, z + dz) - ground,
+      rand: this._random,
+    });
+    const mesh = new SceneMesh(kit.batch('nature').build(), this._material);
+    mesh.position.set(x, ground, z);
     mesh.castShadow = true;
     mesh.staticVelocity = true;
     this.group.add(mesh);

@@ -4,6 +4,7 @@ import { sharedUniforms } from '../../gpu/frameBlock.ts';
 import { RenderTarget } from '../../gpu/RenderTarget.ts';
 import { seededRandom } from '../../math/numbers.ts';
 import { createTestPlayer } from '../../player/testPlayer.ts';
+import { sceneMaterial } from '../../render/materials/SceneMaterial.ts';
 import { Colliders } from '../../terrain/Colliders.ts';
 import { WorldLayout } from '../../terrain/WorldLayout.ts';
 import { Campfire } from './Campfire.ts';
@@ -21,7 +22,7 @@ afterAll(() => vi.unstubAllGlobals());
 
 test('the night washes things up on dry sand, and each is taken once', () => {
   const scene = new Scene();
-  const forage = new Forage({ scene, terrain, random: seededRandom(3) });
+  const forage = new Forage({ scene, terrain, material: sceneMaterial(), random: seededRandom(3) });
   for (let day = 0; day < 20; day++) {
     const { items } = forage;
     expect(items.length).toBeGreaterThanOrEqual(7);

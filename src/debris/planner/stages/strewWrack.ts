@@ -51,7 +51,7 @@ function dropSeaweed(scatter: DebrisScatter, site: DebrisSite, x: number, z: num
   const { dx, dz } = scatter.downhill(x, z);
   const yaw = Math.atan2(dx, dz) + (rand() - 0.5) * 0.8;
   const dry = 0.1 + 0.3 * rand() + 0.3 * weights.old;
-  if (scatter.obstacles.dist(spot.x, spot.z) < radius || scatter.pathDistance(spot.x, spot.z) < radius)
-    return;
+  const reach = 2 * radius + 0.1;
+  if (scatter.obstacles.dist(spot.x, spot.z) < reach || scatter.pathDistance(spot.x, spot.z) < reach) return;
   addSeaweed(site, spot.x, spot.z, yaw, radius, dry);
 }

@@ -69,7 +69,7 @@ export const wrackItems: Readonly<Record<(typeof WRACK_KINDS)[number], WrackItem
     radius: 0.25,
     place(scatter, x, z) {
       const { rand } = scatter;
-      const length = 0.3 + 1.4 * rand() * rand();
+      const length = Math.min(0.3 + 1.4 * rand() * rand(), longestAt(scatter, x, z));
       const yaw = 2 * Math.PI * rand();
       addDriftStick(scatter, x, z, yaw, length, 0.012 + 0.02 * rand() * length);
       return 0.4 * length;
@@ -167,6 +167,11 @@ export const wrackItems: Readonly<Record<(typeof WRACK_KINDS)[number], WrackItem
   },
 };
 
+/** What lies across must not reach onto steps or walks. */
+function longestAt({ obstacles }: DebrisScatter, x: number, z: number): number {
+  return 2 * obstacles.dist(x, z);
+}
+
 function layConch({ rand, ground, scanned }: DebrisScatter, x: number, z: number): number {
   const scale = 0.8 + 0.5 * rand();
   const yaw = 2 * Math.PI * rand();
@@ -201,7 +206,7 @@ function layBranch(scatter: DebrisScatter, x: number, z: number): number {
 
 function layPlank(scatter: DebrisScatter, x: number, z: number): number {
   const { rand } = scatter;
-  const length = 0.6 + 1.4 * rand();
+  const length = Math.min(0.6 + 1.4 * rand(), longestAt(scatter, x, z));
   const yaw = 2 * Math.PI * rand();
   const size = [length, 0.1 + 0.12 * rand(), 0.02 + 0.015 * rand()] as const;
   const paint = rand() < 0.35 ? 0.2 + 0.3 * rand() : 0;

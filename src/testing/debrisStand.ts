@@ -1,15 +1,15 @@
 import type { Object3D } from 'three';
+import { assembleDebris } from '../debris/assembleDebris.ts';
+import type { DebrisSite } from '../debris/builders/DebrisSite.ts';
+import { createDebrisNatureMaterial } from '../debris/materials/createDebrisNatureMaterial.ts';
 import { seededRandom } from '../math/numbers.ts';
 import { MeshKit } from '../render/kit/MeshKit.ts';
-import type { Stand } from '../testing/Stand.ts';
 import { createVillageMaterials } from '../village/VillageMaterials.ts';
 import { VillageTextureBaker } from '../village/VillageTextureBaker.ts';
-import { assembleDebris } from './assembleDebris.ts';
-import type { DebrisSite } from './builders/DebrisSite.ts';
-import { createDebrisNatureMaterial } from './materials/createDebrisNatureMaterial.ts';
+import type { Stand } from './Stand.ts';
 
 /** Lays things in a row on the beach, each `apart` metres from the last. */
-export function standDebris(
+export function debrisStand(
   apart: number,
   items: readonly ((site: DebrisSite, x: number, z: number) => void)[],
   options?: Partial<Stand>,
