@@ -2,6 +2,7 @@ import { debrisStand } from '../../testing/debrisStand.ts';
 import { addCoconut, addHusk } from './coconut.ts';
 import { addCoralPiece } from './coral.ts';
 import { addDriftStick } from './driftStick.ts';
+import { addSeaweed } from './seaweed.ts';
 import { addShell } from './shell.ts';
 import { addStone } from './stone.ts';
 
@@ -18,4 +19,5 @@ export default debrisStand(0.24, [
   (site, x, z) => addCoralPiece(site, x, z, 0.16, { head: true }),
   (site, x, z) => addCoralPiece(site, x, z, 0.16),
   (site, x, z) => addDriftStick(site, x, z, 1.2, 0.5, 0.016, { twigs: 2 }),
+  (site, x, z) => addSeaweed(site, x + 0.2, z, 1.3, 0.2, 0.35),
 ]);

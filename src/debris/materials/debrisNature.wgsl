@@ -26,6 +26,11 @@ fn natureCoconut(d: NatureDetail, param: f32) -> NatureLook {
   return NatureLook(color, rough, (0.004 * fibre + 0.0015 * d.C.b) * (1.0 + inner));
 }
 
+// Lines of equal height in a stretched noise wind like washed-up seagrass: how far is the nearest?
+fn natureStrand(d: NatureDetail) -> f32 {
+  return min(abs(d.A.a - 0.5), abs(d.B.a - 0.5));
+}
+
 // Sargassum and seagrass: golden and wet when fresh, nearly black with pale tips when dry.
 fn natureWeed(d: NatureDetail, dry: f32) -> NatureLook {
   var color = mix(NATURE_weedGold, NATURE_weedOlive, smoothstep(0.35, 0.7, d.C.a));
@@ -33,8 +38,8 @@ fn natureWeed(d: NatureDetail, dry: f32) -> NatureLook {
   color = mix(color, NATURE_weedBlack, smoothstep(0.25, 0.75, dry));
   let tips = smoothstep(0.62, 0.78, d.C.a + 0.2 * d.A.g) * smoothstep(0.5, 1.0, dry);
   color = mix(color, NATURE_weedTips, 0.55 * tips);
-  let leaf = d.A.g;
-  color *= 1.0 + 0.8 * (leaf - 0.4);
+  let leaf = 1.0 - smoothstep(0.0, 0.07, natureStrand(d));
+  color *= 0.45 + 0.8 * leaf;
   let bladder = smoothstep(0.72, 0.82, d.B.b) * (1.0 - dry);
   color = mix(color, NATURE_weedBladder, 0.6 * bladder);
   let rough = mix(0.55, 0.88, smoothstep(0.2, 0.7, dry)) - 0.12 * bladder;

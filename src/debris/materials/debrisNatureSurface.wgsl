@@ -18,8 +18,9 @@ switch kind {
     uvC = P.xy / tile + 0.71;
   }
   case KIND_WEED: {
-    uvA = P.xz / 0.42;
-    uvB = P.xz / 0.11 + 0.3;
+    // Two lots of strands that lie across each other.
+    uvA = vec2f(1.7, 7.0) * (mat2x2f(0.94, 0.34, -0.34, 0.94) * in.uv);
+    uvB = vec2f(1.9, 8.0) * (mat2x2f(0.82, -0.57, 0.57, 0.82) * in.uv);
     uvC = P.xz / 1.4;
   }
   case KIND_SHELL: {
@@ -31,7 +32,7 @@ switch kind {
   }
   case KIND_DRIFT: {
     uvA = vec2f(0.3, 5.5) * in.uv;
-    uvB = vec2f(1.4, 21.0) * in.uv;
+    uvB = vec2f(0.4, mix(7.0, 21.0, smoothstep(0.05, 0.3, size))) * in.uv;
     uvC = vec2f(0.09, 0.9) * in.uv;
   }
   default: {}
@@ -72,5 +73,7 @@ s.normal = terrainPerturbNormal(P, in.N, look.hd + 0.0015 * dust, 1.0);
 // Small things dissolve with distance. All derivatives are behind us.
 let fadeEnd = clamp(650.0 * size, 22.0, 450.0);
 let fade = 1.0 - smoothstep(0.7 * fadeEnd, fadeEnd, distance(P, frame.cameraPos));
-let isFrayed = kind == KIND_WEED && in.uv.x + 1.6 * (d.A.g - 0.4) + 1.2 * (d.B.a - 0.5) > 0.9;
+// Between the strands of a heap the sand shows, the more the thinner it lies. Loose blades (u above 50) are whole.
+let thick = smoothstep(-0.1, 1.0, (P.y - ground) / min(0.05, 0.1 * size));
+let isFrayed = kind == KIND_WEED && in.uv.x < 50.0 && natureStrand(d) > mix(0.012, 0.075, thick);
 if (isFrayed || !lodFadeVisible(in.pixel, fade, false)) { discard; }

@@ -31,6 +31,8 @@ export class DebrisPebbles {
   count = 0;
   private readonly _terrain: TerrainData;
   private readonly _cells: GroundCells;
+  /** Of the camera above the ground. */
+  private _height = 0;
   private readonly _corners = new Float32Array(4 * PEBBLE_MAX_CELLS);
   private readonly _iCell = new InstancedBufferAttribute(this._corners, 4).setUsage(DynamicDrawUsage);
 
@@ -67,7 +69,8 @@ export class DebrisPebbles {
     if (!this._cells.hasMoved(camera)) return false;
     const m = camera.matrixWorld.elements;
     this.count = 0;
-    if (m[13] - this._terrain.heightAt(m[12], m[14]) < REACH) this._cells.visit(camera, REACH, this._take);
+    this._height = m[13] - this._terrain.heightAt(m[12], m[14]);
+    if (this._height < REACH) this._cells.visit(camera, REACH, this._take);
     this.geometry.instanceCount = this.count;
     uploadPrefix(this._iCell, 4 * Math.max(1, this.count));
     return true;
@@ -81,7 +84,7 @@ export class DebrisPebbles {
 
   private readonly _take = (x: number, z: number, distance: number) => {
     this._add(x, z, 0, 0);
-    if (distance > FILLING_FADE[1]) return;
+    if (distance > FILLING_FADE[1] || this._height > FILLING_FADE[1]) return;
     for (const [dx, dz] of FILLINGS) this._add(x, z, dx, dz);
   };
 

@@ -12,6 +12,6 @@ fn pebbleDrift(slot: vec2f) -> vec3f {
   let step = 0.3;
   let here = _pebbleNoise(slot);
   let rise = vec2f(_pebbleNoise(slot + vec2f(step, 0.0)), _pebbleNoise(slot + vec2f(0.0, step))) - here;
-  let way = 5.0 * rise;
+  let way = 2.5 * rise;
   return vec3f(way * min(1.0, PEBBLE_DRIFT / max(length(way), 1e-5)), smoothstep(0.4, 0.6, here));
 }

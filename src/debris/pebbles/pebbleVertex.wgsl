@@ -19,14 +19,22 @@ let h2 = pebHash12(2.11 * xz + 7.3);
 let h3 = pebHash12(3.7 * xz + 1.1);
 let h4 = pebHash12(5.3 * xz + 2.9);
 let h5 = pebHash12(8.9 * xz + 4.7);
+let ground = terrainHeightAt(xz);
 let far = distance(frame.cameraPos.xz, xz) + 2.5 * h4;
+let fillingFar = max(far, frame.cameraPos.y - ground);
 let fade = (1.0 - select(
   smoothstep(PEBBLE_FADE_START, PEBBLE_FADE_END, far),
   smoothstep(COBBLE_FADE_START, COBBLE_FADE_END, far),
   isCobble,
-)) * select(1.0, 1.0 - smoothstep(FILLING_FADE_START, FILLING_FADE_END, far), isFilling);
-// What is absent shrinks to a point on the ground.
+)) * select(1.0, 1.0 - smoothstep(FILLING_FADE_START, FILLING_FADE_END, fillingFar), isFilling);
 let grown = select(0.0, fade, h1 <= density);
+v.useWorld = true;
+if (grown <= 0.0) {
+  // What is absent shrinks to a point.
+  v.worldPos = vec3f(xz.x, ground, xz.y);
+  v.worldNormal = vec3f(0.0, 1.0, 0.0);
+  return;
+}
 
 var radius = select(mix(0.007, 0.024, h2 * h2), mix(0.03, 0.09, h2 * h2), isCobble);
 radius = select(radius, mix(0.008, 0.022, h2), isChip) * (1.15 - 0.3 * density);
@@ -42,10 +50,9 @@ q = vec3f(q.x, ct * q.y - st * q.z, st * q.y + ct * q.z);
 var n = v.normal / scale;
 n = vec3f(n.x, ct * n.y - st * n.z, st * n.y + ct * n.z);
 let lift = scale.y * select(0.15, 0.35, isChip) * grown;
-v.useWorld = true;
 v.worldPos = vec3f(
   xz.x + q.x * cy + q.z * sy,
-  terrainHeightAt(xz) + lift + q.y,
+  ground + lift + q.y,
   xz.y + q.z * cy - q.x * sy,
 );
 v.worldNormal = normalize(vec3f(n.x * cy + n.z * sy, n.y, n.z * cy - n.x * sy));

@@ -29,7 +29,7 @@ export function strewWrack(scatter: DebrisScatter) {
       weights.old = 0.6 * Math.exp(-((Math.abs(h - oldLine) / slope / 1.6) ** 2));
       weights.patchy = weights.fresh * smoothstep(-0.35, 0.45, noise.noise(x / 8.5, z / 8.5 + 3));
       weights.wash = smoothstep(0.35, 0.6, h) * smoothstep(1.15, 0.9, h);
-      const isWeed = weed.rand() < 0.8 * weights.patchy * weights.patchy + 0.04 * weights.old;
+      const isWeed = weed.rand() < 1.5 * weights.fresh ** 2 * weights.patchy + 0.03 * weights.old;
       if (isWeed) dropSeaweed(scatter, weed, x, z, weights);
       let draw = rand();
       if (weights.patchy < NOTHING && weights.old < NOTHING && weights.wash < NOTHING) continue;
@@ -47,10 +47,10 @@ export function strewWrack(scatter: DebrisScatter) {
 function dropSeaweed(scatter: DebrisScatter, site: DebrisSite, x: number, z: number, weights: WrackWeights) {
   const { rand } = site;
   const spot = moveDown(scatter, { x, z });
-  const radius = 0.06 + 0.22 * rand() * rand();
+  const radius = 0.06 + 0.3 * rand() * rand();
   const { dx, dz } = scatter.downhill(x, z);
   const yaw = Math.atan2(dx, dz) + (rand() - 0.5) * 0.8;
-  const dry = 0.1 + 0.3 * rand() + 0.3 * weights.old;
+  const dry = 0.2 + 0.35 * rand() + 0.3 * weights.old;
   const reach = 2 * radius + 0.1;
   if (scatter.obstacles.dist(spot.x, spot.z) < reach || scatter.pathDistance(spot.x, spot.z) < reach) return;
   addSeaweed(site, spot.x, spot.z, yaw, radius, dry);
