@@ -4,12 +4,12 @@ import type { SceneMaterial } from '../render/materials/SceneMaterial.ts';
 import type { SceneMesh } from '../render/SceneMesh.ts';
 import type { TerrainMesh } from '../terrain/TerrainMesh.ts';
 import { PropStamper } from '../village/PropStamper.ts';
-import { assembleDebris, type ClutterLooks } from './assembleDebris.ts';
+import { assembleDebris, assembleModels, type ClutterLooks } from './assembleDebris.ts';
 import { createDebrisNatureMaterial } from './materials/createDebrisNatureMaterial.ts';
 import { DebrisPebbles } from './pebbles/DebrisPebbles.ts';
 import type { ClutteredVillage, Surroundings } from './planner/Surroundings.ts';
 import { strewIsland } from './planner/strewIsland.ts';
-import { layPlainLogs } from './scanned/layPlainLogs.ts';
+import { layPlainModels } from './scanned/layPlainModels.ts';
 import type { ScanPlacement } from './scanned/scanAssets.ts';
 
 export interface DebrisOptions extends Omit<Surroundings, 'terrain' | 'village'> {
@@ -26,8 +26,10 @@ export class Debris {
   readonly materials: { readonly nature: SceneMaterial };
   readonly meshes: readonly SceneMesh[];
   readonly pebbles: DebrisPebbles;
-  /** Driftwood and shells that whole models show. */
+  /** Where models of driftwood and conches lie. */
   readonly scanned: readonly ScanPlacement[];
+  /** Shown in their place: hide them once they have loaded. What one runs into is there either way. */
+  readonly plainModels: readonly SceneMesh[];
   /** Milliseconds of each stage. */
   readonly timings: Readonly<Record<string, number>>;
 
@@ -37,14 +39,16 @@ export class Debris {
     const kit = new MeshKit();
     const stamper = new PropStamper(kit);
     const strewn = strewIsland({ kit, stamper, terrain: data, village, seed, ...surroundings });
-    layPlainLogs(kit, strewn.scanned);
     const placed = performance.now();
     this.materials = { nature: createDebrisNatureMaterial(gpu) };
     const ground = (x: number, z: number) => data.heightAt(x, z);
     const meshes = assembleDebris(kit, ground, village, this.materials.nature);
+    const plain = new MeshKit();
+    layPlainModels(plain, strewn.scanned);
+    this.plainModels = assembleModels(plain, ground, village, this.materials.nature);
     const assembled = performance.now();
     this.pebbles = new DebrisPebbles({ terrain: data, gpu, mask: strewn.mask });
-    this.meshes = [...meshes, this.pebbles.mesh];
+    this.meshes = [...meshes, ...this.plainModels, this.pebbles.mesh];
     this.scanned = strewn.scanned;
     const end = performance.now();
     this.timings = {

@@ -1,6 +1,6 @@
 import { Vector3 } from 'three';
 import { partMatrix } from '../../render/kit/poseMatrix.ts';
-import type { Profile } from '../../render/kit/shapes/latheShape.ts';
+import { latheShape, type Profile } from '../../render/kit/shapes/latheShape.ts';
 import { cachedShape, type MeshData } from '../../render/kit/shapes/MeshData.ts';
 import type { DebrisSite } from './DebrisSite.ts';
 import { DebrisKind, debrisData } from './debrisData.ts';
@@ -60,6 +60,11 @@ const TURBAN: Profile = [
   [0.001, 1],
 ];
 
+/** A turban shell that stands on its mouth, 1 high. */
+export function turbanGeometry(): MeshData {
+  return latheShape(TURBAN, 14);
+}
+
 /** A cockle's half, either side up, or a turban shell on its side. */
 export function addShell(site: DebrisSite, x: number, z: number, size: number, type?: ShellType) {
   const { rand } = site;
@@ -102,8 +107,7 @@ function addTurban(
   const ry = 2 * Math.PI * rand();
   const rz = Math.PI / 2 - 0.35 + (rand() - 0.5) * 0.3;
   kit.push(partMatrix(x, ground(x, z) + 0.3 * size, z, { ry, rz, sx: size, sy: size, sz: size }));
-  kit.lathe('nature', 0, -0.4, 0, TURBAN, {
-    segs: 14,
+  kit.part('nature', turbanGeometry(), 0, -0.4, 0, {
     data: debrisData(seed, DebrisKind.SHELL, 1 + hue, size),
   });
   kit.pop();

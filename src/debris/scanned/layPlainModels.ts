@@ -4,6 +4,7 @@ import type { Rgb } from '../../render/kit/propColors.ts';
 import { DebrisKind, debrisData } from '../builders/debrisData.ts';
 import { DRIFT_LOGS, driftLogGeometry } from '../builders/driftLog.ts';
 import { taperedTube } from '../builders/loftRings.ts';
+import { turbanGeometry } from '../builders/shell.ts';
 import { ScanAssetId, type ScanPlacement, scanAssets } from './scanAssets.ts';
 
 const WEATHERED: Rgb = [0.86, 0.82, 0.77];
@@ -31,26 +32,31 @@ const LIMBS = (
   );
 });
 
-/** Driftwood of the kit's own making where whole models are to lie. */
-export function layPlainLogs(kit: MeshKit, placements: readonly ScanPlacement[]) {
+/** Driftwood and conches of the kit's own making, where those of the models are to lie. */
+export function layPlainModels(kit: MeshKit, placements: readonly ScanPlacement[]) {
   for (const { asset, x, y, z, yaw, pitch, roll, sx, sy, sz, rnd } of placements) {
-    if (asset === ScanAssetId.SHELL) continue;
     const [length, height, width] = scanAssets[asset].size;
-    const isTrunk = asset === ScanAssetId.TRUNK;
-    const thick = height * sy;
-    const look = {
-      tint: WEATHERED,
-      data: debrisData(rnd, DebrisKind.DRIFT, 0.1, isTrunk ? Math.max(0.1, thick) : 0.09),
-    };
-    kit.pushAt(x, y, z, yaw);
-    if (isTrunk) {
-      const scale = { sx: length * sx, sy: 0.8 * thick, sz: 0.8 * width * sz };
-      const shape = driftLogGeometry(Math.floor(DRIFT_LOGS * rnd));
-      kit.part('nature', shape, 0, 0, 0, { ...look, ...scale, rx: roll, rz: pitch });
+    kit.pushAt(x, y, z, yaw).pushAt(0, 0, 0, 0, roll, pitch);
+    if (asset === ScanAssetId.SHELL) {
+      kit.pushAt(length / 2, 0, 0, 0, 0, Math.PI / 2);
+      const data = debrisData(rnd, DebrisKind.SHELL, 1 + rnd, length);
+      const scale = { sx: height * sy * 1.4, sy: length * sx, sz: width * sz };
+      kit.part('nature', turbanGeometry(), 0, 0, 0, { ...scale, data });
+      kit.pop();
+    } else if (asset === ScanAssetId.TRUNK) {
+      const thick = height * sy;
+      kit.part('nature', driftLogGeometry(Math.floor(DRIFT_LOGS * rnd)), 0, 0, 0, {
+        sx: length * sx,
+        sy: 0.8 * thick,
+        sz: 0.8 * width * sz,
+        tint: WEATHERED,
+        data: debrisData(rnd, DebrisKind.DRIFT, 0.1, Math.max(0.1, thick)),
+      });
     } else {
+      const look = { tint: WEATHERED, data: debrisData(rnd, DebrisKind.DRIFT, 0.1, 0.09) };
       const scale = { sx: length * sx, sy: length * sy, sz: length * sz };
-      for (const limb of LIMBS) kit.part('nature', limb, 0, 0, 0, { ...look, ...scale, rx: roll, rz: pitch });
+      for (const limb of LIMBS) kit.part('nature', limb, 0, 0, 0, { ...look, ...scale });
     }
-    kit.pop();
+    kit.pop().pop();
   }
 }
