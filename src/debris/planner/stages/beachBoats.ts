@@ -23,7 +23,7 @@ interface Skiff {
 
 const SKIFFS: readonly Skiff[] = [
   { x: 27, z: -62.5, yaw: -0.25, upsideDown: true, hull: 0x4f8f5a, bottom: 0x2f2f2f, rz: 0 },
-  { x: 101, z: -61.5, yaw: 0.6, upsideDown: false, hull: 0xe8d8b0, bottom: 0x9a4030, rz: 0.22 },
+  { x: 101, z: -69, yaw: 0.6, upsideDown: false, hull: 0xe8d8b0, bottom: 0x9a4030, rz: 0.22 },
 ];
 
 const WHEELBARROWS = [
