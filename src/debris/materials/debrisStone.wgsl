@@ -6,7 +6,7 @@ struct DebrisStone {
 }
 
 fn debrisHashS(s: f32, k: f32) -> f32 {
-  return fract(sin(91.345 * s + k) * 47453.5453);
+  return cellHash(vec2f(s, k));
 }
 
 // A stone from dark basalt (pal 0) to pale limestone and ochre (1). T is a sample of the detail texture, which

@@ -1,7 +1,3 @@
-fn pebHash12(p: vec2f) -> f32 {
-  return fract(sin(dot(p, vec2f(127.1, 311.7))) * 43758.5453);
-}
-
 fn _pebbleNoise(xz: vec2f) -> f32 {
   return textureSampleLevel(terrainDetailTex, smpLinearRepeat, xz / 9.0, 4.0).a;
 }

@@ -14,11 +14,11 @@ if (isFilling) {
 }
 
 // The place alone decides what lies there.
-let h1 = pebHash12(1.37 * xz + 0.51);
-let h2 = pebHash12(2.11 * xz + 7.3);
-let h3 = pebHash12(3.7 * xz + 1.1);
-let h4 = pebHash12(5.3 * xz + 2.9);
-let h5 = pebHash12(8.9 * xz + 4.7);
+let h1 = cellHash(1.37 * xz + 0.51);
+let h2 = cellHash(2.11 * xz + 7.3);
+let h3 = cellHash(3.7 * xz + 1.1);
+let h4 = cellHash(5.3 * xz + 2.9);
+let h5 = cellHash(8.9 * xz + 4.7);
 let ground = terrainHeightAt(xz);
 let far = distance(frame.cameraPos.xz, xz) + 2.5 * h4;
 let fillingFar = max(far, frame.cameraPos.y - ground);
