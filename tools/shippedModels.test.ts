@@ -1,5 +1,7 @@
 import { existsSync, readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
+import { parseGlb } from '../src/debris/scanned/parseGlb.ts';
+import { scanAssets } from '../src/debris/scanned/scanAssets.ts';
 import type { StallProp, StallPropFile } from '../src/game/stall/StallKit.ts';
 import { STALL_SURFACES } from '../src/game/stall/stallTables.ts';
 import { parseSkinnedGlb } from '../src/render/skinned/skinnedGlb.ts';
@@ -45,4 +47,24 @@ test.each([
   expect(animations.map(clip => clip.name)).toEqual(['idle_neutral_01', 'wave_01', talk]);
   expect(skins).toHaveLength(1);
   expect(images.every(({ bytes }) => bytes?.length)).toBe(true);
+});
+
+test.each(scanAssets)('$file has its size, three levels of detail and its pictures', ({ file, size }) => {
+  const { meshes } = parseGlb(read(`debris/${file}.glb`));
+  expect(meshes.map(({ name }) => name)).toEqual(['LOD0', 'LOD1', 'LOD2']);
+  const triangles = meshes.map(({ geometry }) => (geometry.index?.count ?? 0) / 3);
+  [6000, 1200, 200].forEach((most, level) => {
+    expect(triangles[level]).toBeLessThanOrEqual(most);
+  });
+  const { geometry } = meshes[0];
+  geometry.computeBoundingBox();
+  const { min, max } = geometry.boundingBox ?? expect.fail('no bounds');
+  size.forEach((length, axis) => {
+    expect(max.getComponent(axis)).toBeCloseTo(length / 2, 2);
+    expect(min.getComponent(axis)).toBeCloseTo(-length / 2, 2);
+  });
+  const missing = ['albedo', 'normal', 'arm'].filter(
+    map => !existsSync(new URL(`debris/${file}_${map}.jpg`, models)),
+  );
+  expect(missing).toEqual([]);
 });

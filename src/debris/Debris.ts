@@ -2,15 +2,16 @@ import { type Camera, Group, type Object3D } from 'three';
 import { MeshKit } from '../render/kit/MeshKit.ts';
 import type { SceneMaterial } from '../render/materials/SceneMaterial.ts';
 import type { SceneMesh } from '../render/SceneMesh.ts';
+import type { Colliders } from '../terrain/Colliders.ts';
 import type { TerrainMesh } from '../terrain/TerrainMesh.ts';
 import { PropStamper } from '../village/PropStamper.ts';
-import { assembleDebris, assembleModels, type ClutterLooks } from './assembleDebris.ts';
+import { assembleDebris, type ClutterLooks } from './assembleDebris.ts';
 import { createDebrisNatureMaterial } from './materials/createDebrisNatureMaterial.ts';
 import { DebrisPebbles } from './pebbles/DebrisPebbles.ts';
 import type { ClutteredVillage, Surroundings } from './planner/Surroundings.ts';
+import { LOG_TAG } from './planner/scanLog.ts';
 import { strewIsland } from './planner/strewIsland.ts';
-import { layPlainModels } from './scanned/layPlainModels.ts';
-import type { ScanPlacement } from './scanned/scanAssets.ts';
+import { ScannedDebris } from './scanned/ScannedDebris.ts';
 
 export interface DebrisOptions extends Omit<Surroundings, 'terrain' | 'village'> {
   scene: Object3D;
@@ -26,10 +27,8 @@ export class Debris {
   readonly materials: { readonly nature: SceneMaterial };
   readonly meshes: readonly SceneMesh[];
   readonly pebbles: DebrisPebbles;
-  /** Where models of driftwood and conches lie. */
-  readonly scanned: readonly ScanPlacement[];
-  /** Shown in their place: hide them once they have loaded. What one runs into is there either way. */
-  readonly plainModels: readonly SceneMesh[];
+  /** Driftwood and shells that whole models show. */
+  readonly scanned: ScannedDebris;
   /** Milliseconds of each stage. */
   readonly timings: Readonly<Record<string, number>>;
 
@@ -43,13 +42,11 @@ export class Debris {
     this.materials = { nature: createDebrisNatureMaterial(gpu) };
     const ground = (x: number, z: number) => data.heightAt(x, z);
     const meshes = assembleDebris(kit, ground, village, this.materials.nature);
-    const plain = new MeshKit();
-    layPlainModels(plain, strewn.scanned);
-    this.plainModels = assembleModels(plain, ground, village, this.materials.nature);
     const assembled = performance.now();
     this.pebbles = new DebrisPebbles({ terrain: data, gpu, mask: strewn.mask });
-    this.meshes = [...meshes, ...this.plainModels, this.pebbles.mesh];
-    this.scanned = strewn.scanned;
+    this.meshes = [...meshes, this.pebbles.mesh];
+    this.scanned = new ScannedDebris({ gpu, instances: strewn.scanned, parent: this.group });
+    void this._clearUnseenLogs(surroundings.colliders);
     const end = performance.now();
     this.timings = {
       ...strewn.timings,
@@ -68,12 +65,20 @@ export class Debris {
   /** Once a frame, with the main camera. */
   update(camera: Camera) {
     this.pebbles.update(camera);
+    this.scanned.update(camera);
   }
 
   dispose() {
     for (const mesh of this.meshes) mesh.geometry.dispose();
     this.materials.nature.dispose();
     this.pebbles.dispose();
+    this.scanned.dispose();
     this.group.removeFromParent();
+  }
+
+  /** Nobody shall run into a log whose model could not be loaded. */
+  private async _clearUnseenLogs(colliders: Colliders | undefined) {
+    await this.scanned.promise;
+    if (!this.scanned.ready) colliders?.removeBoxes(LOG_TAG);
   }
 }

@@ -40,19 +40,6 @@ export function assembleDebris(
   return meshes;
 }
 
-/** Meshes of their own for things that may give way to others. */
-export function assembleModels(
-  kit: MeshKit,
-  ground: (x: number, z: number) => number,
-  { textures }: ClutterLooks,
-  natureMaterial: SceneMaterial,
-): SceneMesh[] {
-  const nature = kit.batch('nature');
-  bakeContact(nature, ground);
-  const solid = { name: 'models', batch: nature, material: natureMaterial };
-  return solidMeshes('debris', [solid], textures, sortCastersFirst(nature));
-}
-
 /** Returns how many indices belong to things that cast shadows; they come first then. */
 export function sortCastersFirst({ indices, channels: { vdata } }: MeshBatch): number {
   const casters: number[] = [];

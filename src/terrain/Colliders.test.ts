@@ -44,3 +44,11 @@ test('a pile pushes radially, and reports a hit on its very axis', () => {
   expect(colliders.resolveCapsule(onAxis, 0.3, 1.6, 0)).toBe(true);
   expect(onAxis.toArray()).toEqual([5, 0, 5]);
 });
+
+test('boxes go away by their tag', () => {
+  const colliders = new Colliders();
+  for (const tag of ['log', 'log', 'house', 'log'])
+    colliders.addBox(new Vector3(), new Vector3(1, 1, 1), 0, { tag });
+  colliders.removeBoxes('log');
+  expect(colliders.boxes.map(({ tag }) => tag)).toEqual(['house']);
+});

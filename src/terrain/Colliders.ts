@@ -64,6 +64,10 @@ export class Colliders {
     return box;
   }
 
+  removeBoxes(tag: string) {
+    for (let i = this.boxes.length - 1; i >= 0; i--) if (this.boxes[i].tag === tag) this.boxes.splice(i, 1);
+  }
+
   addCylinder(
     x: number,
     z: number,

@@ -61,7 +61,7 @@ const TURBAN: Profile = [
 ];
 
 /** A turban shell that stands on its mouth, 1 high. */
-export function turbanGeometry(): MeshData {
+function turbanGeometry(): MeshData {
   return latheShape(TURBAN, 14);
 }
 

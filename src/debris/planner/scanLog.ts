@@ -9,6 +9,9 @@ export interface LaidLog {
   length: number;
 }
 
+/** Marks the colliders of logs, which go if their models can't be loaded. */
+export const LOG_TAG = 'log';
+
 /** Where the room of a log is tested and claimed, in its lengths. */
 const AXIS = [-0.5, -0.25, 0, 0.25, 0.5] as const;
 
@@ -87,5 +90,5 @@ export function blockLog(scatter: DebrisScatter, x: number, z: number, yaw: numb
   const bottom = scatter.ground(x, z) - 0.1;
   const top = log.y + log.radius;
   const half = [log.length / 2, (top - bottom) / 2, 0.95 * log.radius] as const;
-  scatter.block(x, (top + bottom) / 2, z, half, yaw, 'log');
+  scatter.block(x, (top + bottom) / 2, z, half, yaw, LOG_TAG);
 }

@@ -1,21 +1,9 @@
-import {
-  type BufferGeometry,
-  type Camera,
-  DynamicDrawUsage,
-  Frustum,
-  Group,
-  InstancedBufferAttribute,
-  type Object3D,
-  Quaternion,
-  Sphere,
-  Vector3,
-} from 'three';
+import { type Camera, Frustum, Group, type Object3D, Quaternion, Sphere, Vector3 } from 'three';
 import { smoothstep } from '../../math/numbers.ts';
 import type { PlantedVillage } from '../../placement/villageObstacles.ts';
+import { FadedInstances } from '../../render/batch/FadedInstances.ts';
 import { setViewFrustum } from '../../render/drawing/viewFrustum.ts';
 import type { SceneMaterial } from '../../render/materials/SceneMaterial.ts';
-import { SceneInstancedMesh } from '../../render/SceneMesh.ts';
-import { uploadPrefix } from '../../render/shapes/uploadPrefix.ts';
 import type { Colliders } from '../../terrain/Colliders.ts';
 import type { TerrainMesh } from '../../terrain/TerrainMesh.ts';
 import { buildRockGeometry } from './buildRockGeometry.ts';
@@ -39,8 +27,8 @@ export interface RocksOptions {
 /** The rocks of one shape. */
 interface Bucket {
   members: readonly RockInstance[];
-  near: RockLevel;
-  far: RockLevel;
+  near: FadedInstances;
+  far: FadedInstances;
 }
 
 /** A rock's sphere is widened by this, as its shadow falls into view before it does. */
@@ -79,7 +67,8 @@ export class Rocks {
       const members = this.instances.filter(rock => rock.style === index);
       const level = (name: string, detail: number, castsShadow: boolean) => {
         const geometry = buildRockGeometry(style, rockSeed(index), detail);
-        const rocks = new RockLevel(`rocks-${style.name}-${name}`, geometry, this.material, members.length);
+        const rocks = new FadedInstances(geometry, this.material, members.length, 'iLod', 2);
+        rocks.mesh.name = `rocks-${style.name}-${name}`;
         rocks.mesh.castShadow = castsShadow;
         this.group.add(rocks.mesh);
         return rocks;
@@ -115,8 +104,8 @@ export class Rocks {
         if (gone >= 1) continue;
         const halfBand = ROCK_LOD.band / 2;
         const change = smoothstep((1 - halfBand) * nearEnd, (1 + halfBand) * nearEnd, distance);
-        if (change < 1) near.add(rock, change, true);
-        if (change > 0) far.add(rock, change * (1 - gone), false);
+        if (change < 1) near.fades.setXY(near.add(rock.matrix), change, 1);
+        if (change > 0) far.fades.setXY(far.add(rock.matrix), change * (1 - gone), 0);
       }
       near.commit();
       far.commit();
@@ -130,42 +119,6 @@ export class Rocks {
     }
     this.material.dispose();
     this.group.removeFromParent();
-  }
-}
-
-/** The rocks that are drawn with one mesh. */
-class RockLevel {
-  readonly mesh: SceneInstancedMesh;
-  count = 0;
-  private readonly _fades: InstancedBufferAttribute;
-
-  constructor(name: string, geometry: BufferGeometry, material: SceneMaterial, members: number) {
-    const capacity = Math.max(1, members);
-    this._fades = new InstancedBufferAttribute(new Float32Array(2 * capacity), 2);
-    geometry.setAttribute('iLod', this._fades);
-    const mesh = new SceneInstancedMesh(geometry, material, capacity);
-    mesh.name = name;
-    mesh.count = 0;
-    mesh.frustumCulled = false;
-    mesh.staticVelocity = true;
-    this._fades.setUsage(DynamicDrawUsage);
-    mesh.instanceMatrix.setUsage(DynamicDrawUsage);
-    this.mesh = mesh;
-  }
-
-  /** `outgoing` marks the level that is left behind as the fade grows. */
-  add(rock: RockInstance, fade: number, outgoing: boolean) {
-    rock.matrix.toArray(this.mesh.instanceMatrix.array, 16 * this.count);
-    this._fades.setXY(this.count, fade, outgoing ? 1 : 0);
-    this.count++;
-  }
-
-  /** Uploads what is in use. */
-  commit() {
-    this.mesh.count = this.count;
-    if (this.count === 0) return;
-    uploadPrefix(this._fades, 2 * this.count);
-    uploadPrefix(this.mesh.instanceMatrix, 16 * this.count);
   }
 }
 

@@ -3,7 +3,7 @@ export interface GltfDocument {
   scene?: number;
   scenes?: { nodes?: number[] }[];
   nodes?: GltfNode[];
-  meshes?: { primitives: GltfPrimitive[] }[];
+  meshes?: { name?: string; primitives: GltfPrimitive[] }[];
   skins?: { name?: string; joints: number[]; skeleton?: number; inverseBindMatrices?: number }[];
   animations?: GltfAnimation[];
   materials?: GltfMaterial[];

@@ -15,6 +15,7 @@ import type {
   GltfNode,
   GltfPrimitive,
 } from '../files/gltfDocument.ts';
+import { readGlb, rootNodes } from '../files/readGlb.ts';
 
 export interface GlbNode {
   name: string;
@@ -74,9 +75,6 @@ export interface ParsedGlb {
   images: GlbImage[];
 }
 
-const MAGIC = 0x46546c67;
-const CHUNK_JSON = 0x4e4f534a;
-const CHUNK_BINARY = 0x004e4942;
 const TRIANGLES = 4;
 
 export async function loadSkinnedGlb(url: string): Promise<ParsedGlb> {
@@ -85,16 +83,13 @@ export async function loadSkinnedGlb(url: string): Promise<ParsedGlb> {
 
 /** Reads a whole GLB file; the image bytes of the result are views into `buffer`. */
 export function parseSkinnedGlb(buffer: ArrayBuffer): ParsedGlb {
-  const source = readChunks(buffer);
+  const source = readGlb(buffer);
   const { json } = source;
-  if (json.extensionsRequired?.length) {
-    throw new Error(`GLB: unsupported extensions ${json.extensionsRequired.join(', ')}`);
-  }
   const nodes = (json.nodes ?? []).map(readNode);
   return {
     json,
     nodes,
-    roots: json.scenes ? (json.scenes[json.scene ?? 0]?.nodes ?? []) : parentless(nodes),
+    roots: rootNodes(json),
     meshes: (json.meshes ?? []).map(mesh => mesh.primitives.map(p => readPrimitive(source, p))),
     skins: (json.skins ?? []).map(skin => ({
       name: skin.name ?? '',
@@ -123,24 +118,6 @@ export function identityMatrices(count: number): Float32Array {
   return matrices;
 }
 
-function readChunks(buffer: ArrayBuffer): GlbSource {
-  const view = new DataView(buffer);
-  if (buffer.byteLength < 12 || view.getUint32(0, true) !== MAGIC) throw new Error('GLB: bad magic');
-  const end = view.getUint32(8, true);
-  let json: GltfDocument | undefined;
-  let binary: Uint8Array<ArrayBuffer> | undefined;
-  for (let offset = 12; offset < end; ) {
-    const length = view.getUint32(offset, true);
-    const type = view.getUint32(offset + 4, true);
-    const bytes = new Uint8Array(buffer, offset + 8, length);
-    if (type === CHUNK_JSON) json = JSON.parse(new TextDecoder().decode(bytes));
-    if (type === CHUNK_BINARY) binary = bytes;
-    offset += 8 + length;
-  }
-  if (!json) throw new Error('GLB: no JSON chunk');
-  return { json, binary };
-}
-
 function readNode(node: GltfNode): GlbNode {
   const { name = '', children = [], mesh, skin } = node;
   if (!node.matrix) {
@@ -152,11 +129,6 @@ function readNode(node: GltfNode): GlbNode {
   const s = new Vector3();
   new Matrix4().fromArray(node.matrix).decompose(t, r, s);
   return { name, children, t: t.toArray(), r: r.toArray(), s: s.toArray(), mesh, skin };
-}
-
-function parentless(nodes: GlbNode[]): number[] {
-  const children = new Set(nodes.flatMap(node => node.children));
-  return [...nodes.keys()].filter(i => !children.has(i));
 }
 
 function readPrimitive(source: GlbSource, primitive: GltfPrimitive): GlbPrimitive {
