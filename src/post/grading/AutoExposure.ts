@@ -16,7 +16,7 @@ export class AutoExposure {
       refLum: ['f32', 0.25],
       min: ['f32', 0.6],
       /** By day; a night is brightened by one stop at most. */
-      max: ['f32', 6],
+      max: ['f32', 18],
       /** The same under water, where dusk comes early. */
       maxInWater: ['f32', 24],
       /** Rates per second at which the exposure rises and falls. */

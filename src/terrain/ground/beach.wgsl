@@ -17,7 +17,7 @@ fn beachSandAt(g: Ground, z: Zones) -> BeachSand {
   let trodden = smoothstep(0.52, 0.7, g.dN.g + 0.6 * (g.dM.g - 0.5)) * dry;
   sand *= 1.0 - 0.07 * trodden;
 
-  // What the last high water left: pebbles, shell grit, seaweed.
+  // What the last high water left: pebbles, shell grit, seaweed. Near by lie real ones.
   let line = g.h + 0.5 * (g.dM.a - 0.5);
   let wrackBand = smoothstep(1.15, 1.4, line) * (1.0 - smoothstep(1.7, 2.1, line));
   let density =
@@ -26,10 +26,12 @@ fn beachSandAt(g: Ground, z: Zones) -> BeachSand {
     sat(density) *
     smoothstep(0.6, 0.9, g.sandMask) *
     z.land *
-    (1.0 - smoothstep(12.0, 35.0, g.camDist));
+    smoothstep(16.0, 24.0, g.camDist) *
+    (1.0 - smoothstep(28.0, 45.0, g.camDist));
   let shells = mix(GROUND_shellPale, GROUND_shellPink, smoothstep(0.45, 0.75, g.dM.r));
   sand = mix(sand, mix(shells, GROUND_pebbleDark, smoothstep(0.74, 0.82, g.dM.g)), 0.75 * pebbles);
-  let seaweed = wrackBand * smoothstep(0.58, 0.72, g.dN.g) * smoothstep(0.4, 0.6, g.macroB);
+  let seaweed = wrackBand * smoothstep(0.58, 0.72, g.dN.g) * smoothstep(0.4, 0.6, g.macroB) *
+    smoothstep(20.0, 60.0, g.camDist);
   sand = mix(sand, GROUND_seaweed, 0.8 * seaweed);
   sand *= 1.0 - 0.07 * z.path;
 
