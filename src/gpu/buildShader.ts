@@ -50,7 +50,7 @@ export function buildShader(options: ShaderOptions): BuiltShader {
 
   const structs = new Set([...group0.structs(), ...bindings.structs()]);
   const head = [
-    ...directives(defines, header),
+    ...directives(defines),
     header,
     [...structs].map(block => block.wgsl).join('\n'),
     group0.declarations(0),
@@ -99,13 +99,10 @@ function isSameSpec(a: BindingSpec, b: BindingSpec): boolean {
   );
 }
 
-function directives(defines: Defines, header: string): string[] {
+function directives(defines: Defines): string[] {
   const lines: string[] = [];
   if (GPU.features.has('shader-f16') && isDefineOn(defines.F16)) lines.push('enable f16;');
   if (isDefineOn(defines.CLIP_DISTANCES)) lines.push('enable clip_distances;');
-  if (!/diagnostic\s*\(\s*off\s*,\s*derivative_uniformity/.test(header)) {
-    lines.push('diagnostic( off, derivative_uniformity );');
-  }
   return lines;
 }
 

@@ -93,7 +93,7 @@ test('an average meadow is plain green, and stone is wet and mossless below the 
       code: `
         fn rockAt(h: f32) -> RockSurface {
           let p = vec3f(3.0, h, 5.0);
-          return terrainRockSurface(p, vec3f(0.0, 1.0, 0.0), h, 0.5, 0.5, 1.0, terrainImplicitGrad(p));
+          return terrainRockSurface(p, vec3f(0.0, 1.0, 0.0), h, 0.5, 0.5, 1.0);
         }
         @fragment fn fs() -> @location(0) vec4f { return ${value}; }`,
     });

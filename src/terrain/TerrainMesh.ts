@@ -73,6 +73,7 @@ export class TerrainMesh {
       name: 'Terrain',
       roughness: 0.9,
       attributes: { nodeData: 'vec4f' },
+      defines: { SEABED: 1 },
       vertex: vertex.replace('LOD_LEVELS', wgslFloat(LOD_LEVELS)),
       uniforms: {
         viewPos: ['vec3f', this._viewPos],

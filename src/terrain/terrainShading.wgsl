@@ -1,12 +1,18 @@
 // The detail texture's channels: r rock relief, g soil, b sand grain, a broad noise.
 
-// Screen derivatives of a position. A caller that takes them itself may shade inside a branch.
+// Screen derivatives of a position, taken before all branches.
 struct RockGrad {
   dpdx: vec3f,
   dpdy: vec3f,
-  // Filter width of the height.
-  fwY: f32,
-  useGrad: bool,
+  // Size of the pixel in metres.
+  pixel: f32,
+}
+
+// Relief and blocks of the rock, with the height among its layers.
+struct RockPattern {
+  big: vec4f,
+  mid: vec4f,
+  layer: f32,
 }
 
 struct RockSurface {
@@ -24,10 +30,6 @@ struct MeadowTone {
   tone: vec3f,
   dry: f32,
   lush: f32,
-}
-
-fn terrainImplicitGrad(p: vec3f) -> RockGrad {
-  return RockGrad(dpdx(p), dpdy(p), 0.0, false);
 }
 
 // Tilts N by the relief hd · scale. Call it in uniform control flow.
@@ -80,7 +82,24 @@ fn terrainSaturation(c: vec3f, s: f32) -> vec3f {
 }
 
 // Weathered basalt at height h above the sea: mcr varies it over the island, seed from stone to stone.
-fn terrainRockSurface(
+// Call it in uniform control flow; in a branch, call the two functions below with derivatives from before it.
+fn terrainRockSurface(p: vec3f, N: vec3f, h: f32, mcr: f32, seed: f32, mossAmount: f32) -> RockSurface {
+  let g = RockGrad(dpdx(p), dpdy(p), length(fwidth(p)));
+  let pattern = terrainRockPattern(p, N, mcr, g);
+  let layerStep = vec2f(dpdx(pattern.layer), dpdy(pattern.layer));
+  return terrainRockLook(pattern, p, N, h, mcr, seed, mossAmount, g, layerStep);
+}
+
+fn terrainRockPattern(p: vec3f, N: vec3f, mcr: f32, g: RockGrad) -> RockPattern {
+  let w = terrainTriWeights(N);
+  let big = terrainTriplanar(p, w, 27.0, g);
+  let mid = terrainTriplanar(p, w, 6.1, g);
+  return RockPattern(big, mid, p.y + 2.5 * mid.a + 6.0 * mcr);
+}
+
+// layerStep holds the screen derivatives of the pattern's layer.
+fn terrainRockLook(
+  pattern: RockPattern,
   p: vec3f,
   N: vec3f,
   h: f32,
@@ -88,37 +107,26 @@ fn terrainRockSurface(
   seed: f32,
   mossAmount: f32,
   g: RockGrad,
+  layerStep: vec2f,
 ) -> RockSurface {
-  let w = terrainTriWeights(N);
-  let big = terrainTriplanar(p, w, 27.0, g);
-  let mid = terrainTriplanar(p, w, 6.1, g);
+  let big = pattern.big;
+  let mid = pattern.mid;
 
   // Detail of a few pixels fades to its mean instead of sparkling.
-  var px = length(abs(g.dpdx) + abs(g.dpdy));
-  if (g.useGrad) {
-    px = max(length(g.dpdx), length(g.dpdy));
-  }
-  let fineK = 1.0 - smoothstep(0.006, 0.02, px);
-  let midK = 1.0 - smoothstep(0.03, 0.1, px);
+  let fineK = 1.0 - smoothstep(0.006, 0.02, g.pixel);
+  let midK = 1.0 - smoothstep(0.03, 0.1, g.pixel);
   var fine = vec4f(0.5);
   if (fineK > 0.0) {
-    fine = terrainTriplanar(p, w, 1.3, g);
+    fine = terrainTriplanar(p, terrainTriWeights(N), 1.3, g);
   }
   let relief = 0.45 * big.r + 0.35 * mid.r + 0.2 * (0.5 + (fine.r - 0.5) * fineK);
   let steep = 1.0 - smoothstep(0.55, 0.85, N.y);
 
   // Layered lava flows on steep faces.
-  let bandY = p.y + 2.5 * mid.a + 6.0 * mcr;
-  let bandUv = vec2f(bandY / 14.0, 0.37 * seed + 0.13);
-  var fwY = g.fwY;
-  var strata: f32;
-  if (g.useGrad) {
-    strata = terrainDetailGrad(bandUv, vec2f(fwY / 14.0, 0.0), vec2f(0.0)).a;
-  } else {
-    fwY = fwidth(bandY);
-    strata = textureSample(terrainDetailTex, smpAniso4Repeat, bandUv).a;
-  }
-  let strataAA = 1.0 - smoothstep(0.15, 0.6, fwY);
+  let layerUv = vec2f(pattern.layer / 14.0, 0.37 * seed + 0.13);
+  let strata =
+    terrainDetailGrad(layerUv, vec2f(layerStep.x / 14.0, 0.0), vec2f(layerStep.y / 14.0, 0.0)).a;
+  let strataAA = 1.0 - smoothstep(0.15, 0.6, abs(layerStep.x) + abs(layerStep.y));
 
   let tone = 0.9 * relief + 0.7 * (mcr - 0.5) + 0.8 * (strata - 0.5) * steep * strataAA + 0.3 * (seed - 0.5);
   var color = mix(PAL_rockDark, PAL_rockMid, smoothstep(0.1, 0.5, tone));

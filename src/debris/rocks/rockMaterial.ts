@@ -27,7 +27,7 @@ export function createRockMaterial(terrain: TerrainGPU | undefined, sunShadow: b
   return sceneMaterial({
     ...look,
     modules,
-    defines: { MATERIAL_SUN_MODULATION: sunShadow ? 1 : 0 },
+    defines: { MATERIAL_SUN_MODULATION: sunShadow ? 1 : 0, SEABED: 1 },
     attributes: { iLod: 'vec2f', ao: 'f32' },
     varyings: { vLod: 'vec2f', vCav: 'f32' },
     vertex: 'o.vLod = v.iLod;\no.vCav = v.ao;',

@@ -2,7 +2,7 @@
 let p = in.P;
 let broadA = textureSample(terrainDetailTex, smpAniso4Repeat, rockTurnA(p.xz) / 61.0).a;
 let broadB = textureSample(terrainDetailTex, smpAniso4Repeat, rockTurnB(p.xz) / 17.0).a;
-let rock = terrainRockSurface(p, in.N, p.y, 0.6 * broadA + 0.4 * broadB, 0.5, 1.0, terrainImplicitGrad(p));
+let rock = terrainRockSurface(p, in.N, p.y, 0.6 * broadA + 0.4 * broadB, 0.5, 1.0);
 
 let ground = terrainHeightAt(p.xz);
 let drift = mix(DRIFT_soil, DRIFT_sand, terrainSplat(p.xz).r);

@@ -196,7 +196,7 @@ fn waterFromAir(w: WaterPixel) -> vec3f {
   let sun = w.sunLight * min(glint, 400.0);
 
 #if WATER_SURF_FOAM
-  let foamLight = surfFoamLight(w.surf.foamInfo, N, L, w.V, w.sunLight, w.P);
+  let foamLight = surfFoamLight(w.surf.foamInfo, N, L, w.V, w.sunLight);
 #else
   let foamLight = 0.85 * (w.sunLight * (0.75 * NdL + 0.25) * INV_PI + 0.95 * frame.skyIrradiance);
 #endif

@@ -80,7 +80,7 @@ function createMaterial(name: string, batch: InstanceBatch, module: ShaderModule
       vReefInfo: 'vec3f',
       ...(fade && { vReefFade: 'vec2f' }),
     },
-    defines: { REEF_FADE: Number(fade) },
+    defines: { REEF_FADE: Number(fade), SEABED: 1 },
     vertex: readRecord(batch, fade) + vertex,
     surface: isSoft ? softSurface : hardSurface,
   });

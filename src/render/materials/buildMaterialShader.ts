@@ -37,9 +37,17 @@ export interface MaterialShader {
   code: string;
   modules: ShaderModule[];
   defines: Defines;
+  /** Directives. */
+  header: string;
   bindings: Record<string, BindingSpec>;
   hasFragment: boolean;
 }
+
+/**
+ * The shortcut is taken by whole quads, which the compiler can't see. The refraction pass draws the same materials
+ * without it, and has them checked.
+ */
+const SHORTCUT_HEADER = 'diagnostic(off, derivative_uniformity);';
 
 const DRAW_STRUCT = `struct Draw {
   model: mat4x4f,
@@ -77,6 +85,7 @@ export function buildMaterialShader(
     code,
     modules: programModules(material, pass.kind),
     defines,
+    header: defines.SUBMERGED_SHORTCUT ? SHORTCUT_HEADER : '',
     bindings: { mat: { uniform: material.uniformBlock }, ...material.bindings },
     hasFragment,
   };
@@ -101,9 +110,11 @@ function programDefines(material: Material, inputs: ReadonlySet<string>, pass: S
   };
   const isOn = (name: string) => isDefineOn(given[name]);
   const hasShadowHook = material.shadow !== '';
+  // SEABED marks what lies deep under water over much of the screen; elsewhere the shortcut saves next to nothing.
   const shortcut =
     isOn('PASS_MAIN') &&
     isOn('LIT') &&
+    isOn('SEABED') &&
     !['PASS_LATE', 'IS_WATER', 'ALPHA_TEST', 'STUDIO_LIGHTING'].some(isOn);
   return {
     ...given,

@@ -74,7 +74,7 @@ fn motion(vs: VSOut) -> vec4f {
   if (in.P.y > frame.seaLevel + REFRACTION_CLIP_MARGIN) { discard; }
 #endif
 #if SUBMERGED_SHORTCUT
-  if (submergedHidden(in.P)) {
+  if (submergedQuadHidden(in.P)) {
     let ambient = hookEnvDiffuse(in.N) * hookAmbientModulation(in.P, in.N);
     out.color = vec4f(mat.color * in.color.rgb * ambient, 1.0);
     out.velocity = motion(vs);

@@ -19,3 +19,13 @@ fn submergedHidden(P: vec3f) -> bool {
   let uv = c.xy / max(c.w, 0.0001) * vec2f(0.5, -0.5) + 0.5;
   return all(uv > vec2f(0.1)) && all(uv < vec2f(0.9)) && c.w > 0.0;
 }
+
+/**
+ * The same for all four pixels that share their derivatives: where one of them is shaded, all are, or its texture
+ * reads would go wrong.
+ */
+fn submergedQuadHidden(P: vec3f) -> bool {
+  let own = select(0.0, 1.0, submergedHidden(P));
+  let row = select(0.0, own, dpdxFine(own) == 0.0);
+  return row == 1.0 && dpdyFine(row) == 0.0;
+}

@@ -39,7 +39,7 @@ function shade({ coverage, depth = 1, fresh = 0, sim = 0, footprint = 0.2, x = 0
       a.baseNormal = a.normal;
       a.P = vec3f(${x}.0, 0.0, 15.0) + 0.01 * vec3f(pos.x, 0.0, pos.y);
       let info = surfFoamShading(a);
-      let light = surfFoamLight(info, a.normal, normalize(vec3f(1.0)), a.normal, vec3f(10.0), a.P);
+      let light = surfFoamLight(info, a.normal, normalize(vec3f(1.0)), a.normal, vec3f(10.0));
       return vec4f(info.foam, info.surf, info.ww, light.y);
     }`,
   });

@@ -41,13 +41,17 @@ struct SurfFoamInfo {
   // Visibility of the sun and of the sky among the lumps.
   selfShadow: f32,
   cavity: f32,
-  // Patterns and their weights: derivatives are taken of the patterns alone, since the weights follow the mesh.
+  // Patterns and their weights.
   reliefPat: f32,
   reliefK: f32,
   thinPat: f32,
   thinK: f32,
   bubPat: f32,
   bubK: f32,
+  // Screen derivatives of the bumps' height and of the place.
+  rise: vec2f,
+  dPdx: vec3f,
+  dPdy: vec3f,
 }
 
 fn surfFoamPhaseHG(cosT: f32, g: f32) -> f32 {
@@ -111,16 +115,30 @@ fn surfFoamBigAt(sheet: SurfFoamSheet, ahead: f32) -> f32 {
   return surfFoamLumps(sheet, 6.0, 2.0, ahead);
 }
 
+// Call it in uniform control flow; the light may be asked for in a branch.
 fn surfFoamShading(a: SurfFoamArgs) -> SurfFoamInfo {
+  let P = select(a.P, vec3f(a.lagXZ.x, frame.seaLevel, a.lagXZ.y), all(a.P == vec3f(0.0)));
+  let Pdx = dpdx(P);
+  let Pdy = dpdy(P);
+  var info = surfFoamPatterns(a, P, Pdx, Pdy);
+  // Of the patterns alone, since the weights follow the mesh.
+  let fine = 0.04 * SURF_FOAM_BUMP;
+  let relief = vec2f(dpdxFine(info.reliefPat), dpdyFine(info.reliefPat));
+  let thin = vec2f(dpdxFine(info.thinPat), dpdyFine(info.thinPat));
+  let bubbles = vec2f(dpdxFine(info.bubPat), dpdyFine(info.bubPat));
+  info.rise = relief * info.reliefK + (thin * info.thinK + bubbles * info.bubK) * fine;
+  info.dPdx = Pdx;
+  info.dPdy = Pdy;
+  return info;
+}
+
+fn surfFoamPatterns(a: SurfFoamArgs, P: vec3f, Pdx: vec3f, Pdy: vec3f) -> SurfFoamInfo {
   var info: SurfFoamInfo;
   info.foam = a.foam;
   info.density = sat(a.coverage);
   info.selfShadow = 1.0;
   info.cavity = 1.0;
 
-  let P = select(a.P, vec3f(a.lagXZ.x, frame.seaLevel, a.lagXZ.y), all(a.P == vec3f(0.0)));
-  let Pdx = dpdx(P);
-  let Pdy = dpdy(P);
   info.surf = (1.0 - smoothstep(3.0, 7.0, a.depth)) * shoreSimInside(shoreSimUvOf(P.xz));
   if (info.surf <= 0.0 || a.coverage <= 0.04) {
     return info;
@@ -213,17 +231,11 @@ fn surfFoamShading(a: SurfFoamArgs) -> SurfFoamInfo {
 }
 
 // Light that the foam sends to the viewer: N normal, L to the sun, V to the viewer.
-fn surfFoamLight(info: SurfFoamInfo, N: vec3f, L: vec3f, V: vec3f, sun: vec3f, P: vec3f) -> vec3f {
-  let fine = 0.04 * SURF_FOAM_BUMP;
-  let dhdx = dpdxFine(info.reliefPat) * info.reliefK +
-    (dpdxFine(info.thinPat) * info.thinK + dpdxFine(info.bubPat) * info.bubK) * fine;
-  let dhdy = dpdyFine(info.reliefPat) * info.reliefK +
-    (dpdyFine(info.thinPat) * info.thinK + dpdyFine(info.bubPat) * info.bubK) * fine;
-  let dpx = dpdx(P);
-  let r1 = cross(dpdy(P), N);
-  let r2 = cross(N, dpx);
-  let det = dot(dpx, r1);
-  let slope = (r1 * dhdx + r2 * dhdy) * sign(det) / (abs(det) + 0.000001);
+fn surfFoamLight(info: SurfFoamInfo, N: vec3f, L: vec3f, V: vec3f, sun: vec3f) -> vec3f {
+  let r1 = cross(info.dPdy, N);
+  let r2 = cross(N, info.dPdx);
+  let det = dot(info.dPdx, r1);
+  let slope = (r1 * info.rise.x + r2 * info.rise.y) * sign(det) / (abs(det) + 0.000001);
   // The creases between lumps are as deep as one likes; up close they would look like cracks in a stone.
   let Nf = normalize(N - slope * inverseSqrt(1.0 + dot(slope, slope)));
 

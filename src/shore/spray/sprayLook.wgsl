@@ -7,11 +7,14 @@ struct SprayShape {
   far: f32,
 }
 
+// The compiler can't see that all of a particle is of one kind: a quad of pixels never parts at the branches on it.
+@diagnostic(off, derivative_uniformity)
 fn sprayPuffAt(uv: vec2f) -> f32 {
   return textureSample(sprayPuff, smpLinearRepeat, uv).r;
 }
 
 // A sheet that tears, and breaks up into a swarm of drops.
+@diagnostic(off, derivative_uniformity)
 fn sprayTorn(uv: vec2f, shift: vec2f, t: f32, far: f32) -> SprayShape {
   let r2 = dot(uv, uv);
   let inside = sat(1.0 - r2);

@@ -35,10 +35,8 @@ fn beachSandAt(g: Ground, z: Zones) -> BeachSand {
   sand = mix(sand, GROUND_seaweed, 0.8 * seaweed);
   sand *= 1.0 - 0.07 * z.path;
 
-  let phase =
-    dot(g.xz, frame.windDir) * (TWO_PI / 0.105) + 24.0 * g.dM.a + 7.0 * g.dN.a + 30.0 * g.macroB;
-  let ripple = pow(terWave(phase), 1.6);
-  let blown = (1.0 - smoothstep(0.6, 2.2, fwidth(phase))) *
+  let ripple = pow(terWave(g.windPhase), 1.6);
+  let blown = g.windFade *
     smoothstep(1.5, 2.2, g.h) *
     (1.0 - z.path) *
     (1.0 - 0.7 * trodden) *
@@ -49,13 +47,11 @@ fn beachSandAt(g: Ground, z: Zones) -> BeachSand {
 
 // Thin wavy lines of grit where earlier waves ended.
 fn swashMarks(g: Ground, albedo: vec3f, sandW: f32) -> vec3f {
-  let level = (g.h + 0.18 * g.dM.a + 0.05 * g.dN.a) / 0.13;
-  let width = fwidth(level) + 0.0001;
-  let line = (1.0 - smoothstep(0.0, 1.5 * width + 0.04, abs(fract(level) - 0.5))) *
+  let line = (1.0 - smoothstep(0.0, 1.5 * g.swashWidth + 0.04, abs(fract(g.swashLevel) - 0.5))) *
     smoothstep(0.2, 0.4, g.h) *
     (1.0 - smoothstep(1.2, 1.6, g.h)) *
     smoothstep(0.45, 0.65, g.dM.g + 0.4 * (g.macroB - 0.5)) *
     sandW *
-    (1.0 - smoothstep(0.8, 2.0, 10.0 * width));
+    (1.0 - smoothstep(0.8, 2.0, 10.0 * g.swashWidth));
   return mix(albedo * (1.0 - 0.3 * line), GROUND_swashGrit, 0.5 * line * smoothstep(0.6, 0.75, g.dF.b));
 }

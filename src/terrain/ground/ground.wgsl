@@ -1,6 +1,7 @@
 // The detail texture's channels: r rock relief, g soil, b sand grain, a broad noise.
 
-// What every part of the ground's look is made from, taken once per fragment in uniform control flow.
+// What every part of the ground's look is made from, taken once per fragment in uniform control flow. The looks
+// lie in branches: there a texture is read with `grad`, scaled and turned as the coordinates are.
 struct Ground {
   P: vec3f,
   xz: vec2f,
@@ -11,6 +12,9 @@ struct Ground {
   slope: f32,
   camDist: f32,
   grad: RockGrad,
+  // Way along a steep face, and its screen derivatives.
+  along: f32,
+  alongStep: vec2f,
   rockMask: f32,
   // 1 under the open sky.
   openness: f32,
@@ -37,6 +41,12 @@ struct Ground {
   megarippleFade: f32,
   ripple: f32,
   rippleFade: f32,
+  // The same of the wind's ripples on dry sand, 0.105 m apart.
+  windPhase: f32,
+  windFade: f32,
+  // Height in steps of the marks that waves leave, and its change over a pixel.
+  swashLevel: f32,
+  swashWidth: f32,
 }
 
 struct GroundLook {
@@ -71,7 +81,11 @@ fn groundAt(P: vec3f) -> Ground {
   ));
   g.slope = 1.0 - g.N.y;
   g.camDist = distance(frame.cameraPos, P);
-  g.grad = RockGrad(dpdx(P), dpdy(P), fwidth(P.y), true);
+  let dx = dpdx(P);
+  let dy = dpdy(P);
+  g.grad = RockGrad(dx, dy, max(length(dx), length(dy)));
+  g.along = dot(g.xz, normalize(vec2f(-g.N.z, g.N.x) + vec2f(0.0001, 0.0)));
+  g.alongStep = vec2f(dpdx(g.along), dpdy(g.along));
   g.rockMask = normalRock.z;
   g.openness = normalRock.w;
   g.sandMask = splat.r;
@@ -103,6 +117,11 @@ fn groundAt(P: vec3f) -> Ground {
   let phase3 = along * (TWO_PI / 0.16) + 26.0 * g.dM.a + 5.0 * g.dN.a;
   g.rippleFade = 1.0 - smoothstep(0.6, 2.2, fwidth(phase3));
   g.ripple = pow(terWave(phase3), 1.5);
+  g.windPhase =
+    dot(g.xz, frame.windDir) * (TWO_PI / 0.105) + 24.0 * g.dM.a + 7.0 * g.dN.a + 30.0 * g.macroB;
+  g.windFade = 1.0 - smoothstep(0.6, 2.2, fwidth(g.windPhase));
+  g.swashLevel = (g.h + 0.18 * g.dM.a + 0.05 * g.dN.a) / 0.13;
+  g.swashWidth = fwidth(g.swashLevel) + 0.0001;
   return g;
 }
 

@@ -95,8 +95,11 @@ fn landLook(g: Ground) -> GroundLook {
   if (rills > 0.0) {
     // Long downhill. Two fixed directions are blended: turned with the slope, the pattern would curl into rings.
     let slope = g.N.xz * g.N.xz;
-    let alongX = terDetail(g.xz / vec2f(3.2, 0.3)).a;
-    let alongZ = terDetail(g.xz.yx / vec2f(3.2, 0.3)).a;
+    let along = vec2f(1.0 / 3.2, 1.0 / 0.3);
+    let dx = g.grad.dpdx.xz;
+    let dy = g.grad.dpdy.xz;
+    let alongX = terrainDetailGrad(g.xz * along, dx * along, dy * along).a;
+    let alongZ = terrainDetailGrad(g.xz.yx * along, dx.yx * along, dy.yx * along).a;
     rill = mix(alongZ, alongX, slope.x / (slope.x + slope.y + 1e-6));
   }
   albedo = mix(albedo, wetColor(albedo) * (1.0 + 0.25 * (rill - 0.5) * rills), wetK);
@@ -104,7 +107,10 @@ fn landLook(g: Ground) -> GroundLook {
 
   var foam = sat(wetFoam.y) * z.land * z.notRock;
   if (foam > 0.0) {
-    foam *= 0.3 + 0.7 * (1.0 - smoothstep(0.18, 0.42, terDetail(turnLace(g.xz) / 0.9).r));
+    let gx = turnLace(g.grad.dpdx.xz) / 0.9;
+    let gy = turnLace(g.grad.dpdy.xz) / 0.9;
+    let lace = terrainDetailGrad(turnLace(g.xz) / 0.9, gx, gy).r;
+    foam *= 0.3 + 0.7 * (1.0 - smoothstep(0.18, 0.42, lace));
     albedo = mix(albedo, GROUND_foamLace, foam);
   }
 

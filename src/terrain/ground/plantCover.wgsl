@@ -71,15 +71,20 @@ fn forestFloor(g: Ground, gully: f32) -> vec3f {
   return floor * (1.0 + 0.3 * (g.mcr - 0.5));
 }
 
+// Lays long streaks along the wind.
+fn windUv(xz: vec2f) -> vec2f {
+  let wind = frame.windDir;
+  return vec2f(dot(xz, wind) / 7.5, dot(xz, vec2f(-wind.y, wind.x)) / 0.9);
+}
+
 fn plantCoverAt(g: Ground, z: Zones, streak: f32, gully: f32) -> PlantCover {
   var cover: PlantCover;
   cover.clump = 0.6 * g.dM.a + 0.4 * g.dN.g;
-  // Long streaks, combed by the wind.
+  let dx = g.grad.dpdx.xz;
+  let dy = g.grad.dpdy.xz;
   var comb = 0.5;
   if (lawnShows(z)) {
-    let wind = frame.windDir;
-    let along = vec2f(dot(g.xz, wind) / 7.5, dot(g.xz, vec2f(-wind.y, wind.x)) / 0.9);
-    comb = terDetail(along + vec2f(0.31, 0.77)).a;
+    comb = terrainDetailGrad(windUv(g.xz) + vec2f(0.31, 0.77), windUv(dx), windUv(dy)).a;
   }
   let lawn = meadowColor(g, z, cover.clump, comb);
   var jungle = forestFloor(g, gully);
@@ -91,8 +96,9 @@ fn plantCoverAt(g: Ground, z: Zones, streak: f32, gully: f32) -> PlantCover {
     z.notRock *
     (1.0 - 0.7 * z.scree);
   if (cover.canopy > 0.0) {
-    let crowns = terDetail(turnCrowns(g.xz) / 61.0).a;
-    let trees = terDetail(turnTrees(g.xz) / 13.0 + 0.37 + g.bend).a;
+    let crowns = terrainDetailGrad(turnCrowns(g.xz) / 61.0, turnCrowns(dx) / 61.0, turnCrowns(dy) / 61.0).a;
+    let treeUv = turnTrees(g.xz) / 13.0 + 0.37 + g.bend;
+    let trees = terrainDetailGrad(treeUv, turnTrees(dx) / 13.0, turnTrees(dy) / 13.0).a;
     cover.crown = smoothstep(0.32, 0.7, 0.45 * crowns + 0.4 * trees + 0.15 * g.dM.a);
     let leaves = mix(GROUND_canopyGreen, GROUND_canopyPale, g.macroB);
     let hanging = 1.0 + 0.5 * (streak - 0.5) * smoothstep(0.3, 0.5, g.slope);
@@ -118,8 +124,7 @@ fn plantCoverAt(g: Ground, z: Zones, streak: f32, gully: f32) -> PlantCover {
   cover.dirt = mix(dirt, lawn, 0.8 * creep);
 
   // Crowns of a pixel or two would glitter against the sun.
-  let pixel = max(length(g.grad.dpdx), length(g.grad.dpdy));
-  let crownRelief = 2.5 * cover.crown * cover.canopy * (1.0 - 0.9 * smoothstep(0.4, 2.4, pixel));
+  let crownRelief = 2.5 * cover.crown * cover.canopy * (1.0 - 0.9 * smoothstep(0.4, 2.4, g.grad.pixel));
   // Leaves lie flat, and turf is too soft for deep pits.
   let soil = 0.4 * min(g.dN.g, 0.38);
   let sward = 0.12 * (0.6 * g.dM.a + 0.4 * soil) + 0.03 * comb;

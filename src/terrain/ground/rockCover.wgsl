@@ -23,7 +23,9 @@ fn rockCoverAt(g: Ground, streak: f32, gully: f32) -> RockCover {
     return cover;
   }
 
-  let R = terrainRockSurface(g.P, g.N, g.h, g.mcr, 0.5, 1.0, g.grad);
+  // The height's own slope stands for that of the rock's layers.
+  let pattern = terrainRockPattern(g.P, g.N, g.mcr, g.grad);
+  let R = terrainRockLook(pattern, g.P, g.N, g.h, g.mcr, 0.5, 1.0, g.grad, vec2f(g.grad.dpdx.y, g.grad.dpdy.y));
   let value = bare + 0.35 * (R.height - 0.45);
   // Falls to nothing where the branch ends.
   let within = max(smoothstep(0.06, 0.18, g.rockMask), smoothstep(0.3, 0.42, g.slope));
