@@ -77,13 +77,13 @@ test('the ground is what it looks like: rock on the cliff, meadow in the valley,
 });
 
 test('the wetness of the shore simulation replaces the damp band', async () => {
-  const wetness = () => ask('vec4f(terWetFoam(vec2f(0.0, -40.0), 0.25), 0.0, 0.0)');
+  const wetness = () => ask('vec4f(terWetFoam(vec2f(0.0, -40.0), 0.25, 0.01), 0.0, 0.0)');
   expect(await wetness()).toEqual([0.5, 0, 0, 0]);
   const version = mesh.material.version;
   const tide = new ShaderModule({ name: 'tide', code: 'const TIDE: f32 = 0.75;' });
   mesh.wetness = {
     modules: [tide],
-    code: 'fn terrainWetness(xz: vec2f, h: f32) -> vec2f { return vec2f(TIDE, h); }',
+    code: 'fn terrainWetness(xz: vec2f, h: f32, pixel: f32) -> vec2f { return vec2f(TIDE, h); }',
   };
   mesh.finalizeMaterial();
   mesh.finalizeMaterial();

@@ -21,8 +21,8 @@ const nodeBounds: [low: number, high: number] = [0, 0];
 export interface TerrainWetnessHook {
   readonly modules: readonly ShaderModule[];
   /**
-   * Defines `terrainWetness(xz: vec2f, h: f32) -> vec2f`: wetness and stranded foam of a ground point at height
-   * h. It runs in non-uniform control flow.
+   * Defines `terrainWetness(xz: vec2f, h: f32, pixel: f32) -> vec2f`: wetness and stranded foam of a ground point
+   * at height h, where a pixel is so many metres wide. It runs in branches: no derivatives there.
    */
   readonly code: string;
 }

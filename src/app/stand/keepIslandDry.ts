@@ -28,7 +28,7 @@ fn hookDirectModulation(P: vec3f, N: vec3f) -> vec3f {
   const ground = required(terrain, 'terrain');
   ground.wetness = {
     modules: [],
-    code: 'fn terrainWetness(xz: vec2f, h: f32) -> vec2f { return vec2f(0.0); }',
+    code: 'fn terrainWetness(xz: vec2f, h: f32, pixel: f32) -> vec2f { return vec2f(0.0); }',
   };
   ground.finalizeMaterial();
 }

@@ -156,7 +156,7 @@ fn waterFromAir(w: WaterPixel) -> vec3f {
   // Surface tension curves the leading edge of the sheet down to the sand.
   var slope = vec2f(0.0);
 #if WATER_TERRAIN
-  slope = terrainNormalRock(w.P.xz).xy;
+  slope = terrainNormalRockLevel(w.P.xz, 0.0).xy;
 #endif
   let edge = max((1.0 - smoothstep(0.0, 0.006, swash.thickness)) * swash.uprush, swash.lip);
   let uphill = normalize(vec2f(1e-5, 0.0) - slope);

@@ -50,9 +50,10 @@ fn shoreSimLaceLoad(q: vec2f) -> vec4f {
   return mix(mix(l00, l10, t.x), mix(l01, l11, t.x), t.y);
 }
 
-// Lines and dots of bubbles on the sand, which pop one by one as it dries. `s` is the state there.
-fn shoreSimSandFoam(xz: vec2f, s: vec4f, h: f32) -> f32 {
-  let footprint = length(fwidth(xz)) / SHORE_SIM_LACE_TILE * SHORE_SIM_LACE_RES;
+// Lines and dots of bubbles on the sand, which pop one by one as it dries. `s` is the state there,
+// `pixel` the size of a pixel in metres.
+fn shoreSimSandFoam(xz: vec2f, s: vec4f, pixel: f32) -> f32 {
+  let footprint = pixel / SHORE_SIM_LACE_TILE * SHORE_SIM_LACE_RES;
   let residue = s.z;
   if (residue <= 0.01) {
     return 0.0;

@@ -18,9 +18,9 @@ fn terGustAt(xz: vec2f, offset: vec2f) -> f32 {
 }
 
 // How wet the ground is, and the foam stranded on it.
-fn terWetFoam(xz: vec2f, h: f32) -> vec2f {
+fn terWetFoam(xz: vec2f, h: f32, pixel: f32) -> vec2f {
 #if HAS_WETNESS
-  return terrainWetness(xz, h);
+  return terrainWetness(xz, h, pixel);
 #else
   return vec2f(1.0 - smoothstep(0.0, 0.5, h), 0.0);
 #endif
@@ -85,7 +85,7 @@ fn landLook(g: Ground) -> GroundLook {
   }
 
   // The swash wets the sand, which drains in rills and dries in patches.
-  let wetFoam = terWetFoam(g.xz, g.h);
+  let wetFoam = terWetFoam(g.xz, g.h, length(abs(g.grad.dpdx.xz) + abs(g.grad.dpdy.xz)));
   let wet = sat(wetFoam.x) * (1.0 - 0.8 * z.jungle) * z.land;
   let mottle = smoothstep(0.25, 0.75, g.dM.a + 0.5 * (g.dN.g - 0.45));
   let dryEdge = smoothstep(0.0, 0.6, wet) * (1.0 - smoothstep(0.6, 1.0, wet));
