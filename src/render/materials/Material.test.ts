@@ -86,6 +86,16 @@ test.each([
   expect(shader.modules.map(module => module.name)).not.toContain('lighting');
 });
 
+test.each([
+  { defines: {}, kind: 'main', isChecked: true },
+  { defines: { SEABED: 1 }, kind: 'color', isChecked: true },
+  { defines: { SEABED: 1 }, kind: 'main', isChecked: false },
+] as const)('only the shortcut under water escapes the check of derivatives: $defines $kind', given => {
+  const material = new Material({ defines: given.defines });
+  const { header } = buildMaterialShader(material, [], { kind: given.kind, late: false });
+  expect(header === '').toBe(given.isChecked);
+});
+
 test('an unknown blend mode is refused by name', () => {
   expect(blendState('min')?.alpha.operation).toBe('min');
   expect(() => blendState('screen' as 'min')).toThrow('unknown blending screen');
