@@ -265,27 +265,45 @@ test.each([true, false])(
   },
 );
 
-test.each([
-  { depth: 2, eye: 10, isShaded: true },
-  { depth: 5, eye: 10, isShaded: false },
-  { depth: 5, eye: 0.5, isShaded: true },
-])('from $eye m up, ground $depth m deep is shaded: $isShaded', async ({ depth, eye, isShaded }) => {
+/** Bright seabed, seen from above. */
+function createSeabed(eye: number) {
   const camera = new PerspectiveCamera(60, 1, 0.1, 100);
   camera.coordinateSystem = WebGPUCoordinateSystem;
   camera.updateProjectionMatrix();
   camera.position.y = eye;
   camera.rotation.x = -Math.PI / 2;
-  const { scene, frame, texel } = createStage(camera);
   const ground = new SceneMesh(
     new PlaneGeometry(50, 50).rotateX(-Math.PI / 2),
-    new Material({ surface: 's.emissive = vec3f(100.0);' }),
+    new Material({ defines: { SEABED: 1 }, surface: 's.emissive = vec3f(100.0);' }),
   );
+  const stage = createStage(camera);
+  stage.scene.add(ground);
+  return { ...stage, ground };
+}
+
+test.each([
+  { depth: 2, eye: 10, isShaded: true },
+  { depth: 5, eye: 10, isShaded: false },
+  { depth: 5, eye: 0.5, isShaded: true },
+])('from $eye m up, ground $depth m deep is shaded: $isShaded', async ({ depth, eye, isShaded }) => {
+  const { ground, frame, texel } = createSeabed(eye);
   ground.position.y = -depth;
-  scene.add(ground);
   frame();
   const [red] = await texel();
   expect(red > 100).toBe(isShaded);
   expect(red).toBeGreaterThan(0);
+});
+
+test('pixels that share their derivatives are shaded together', async () => {
+  const { ground, frame, texel } = createSeabed(10);
+  // The limit of the depth runs from corner to corner, through two of the four quads.
+  ground.rotation.set(0.05, 0, 0.05);
+  ground.position.y = -2.55;
+  frame();
+  const texels = await Promise.all(Array.from({ length: SIZE * SIZE }, (_, i) => texel(0, i)));
+  const shaded = texels.map(([red]) => Number(red > 100));
+  const quads = [0, 2, 8, 10].map(i => shaded[i] + shaded[i + 1] + shaded[i + SIZE] + shaded[i + SIZE + 1]);
+  expect(quads.sort((a, b) => a - b)).toEqual([0, 4, 4, 4]);
 });
 
 test('a disposed geometry frees all that it was drawn from, also attributes that it has replaced', () => {
