@@ -83,3 +83,17 @@ test('the rod bends toward its fish, and its spring holds at ten frames a second
   run(1);
   expect(rod.bobber.distanceTo(camera.position)).toBeCloseTo(1.27, 1);
 });
+
+test('reel and line are silent while time stands still for a picture', () => {
+  const { rod, audio, run, cast } = createRod();
+  cast(1.2);
+  rod.hook();
+  const fight = { distance: 20, tension: 0.9, surge: 0 } as FishFight;
+  run(0.5, fight);
+  fight.distance = 19.9;
+  run(0.05, fight);
+  const [crank, , tension] = audio.rodLoop.mock.lastCall ?? [];
+  expect([crank > 0.01, tension]).toEqual([true, 0.9]);
+  rod.update(0, { visible: true, fight });
+  expect(audio.rodLoop).toHaveBeenLastCalledWith(0, 0, 0);
+});

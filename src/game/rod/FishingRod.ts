@@ -261,7 +261,9 @@ export class FishingRod implements Rod {
     if (this._wasOpen !== undefined && this._wasOpen !== reel.bailTarget)
       this._audio?.bail(reel.bailTarget === 1);
     this._wasOpen = reel.bailTarget;
-    this._audio?.rodLoop(reel.crankRate, reel.drag, hooked?.tension ?? 0);
+    // While time stands still, as for a picture, so does the reel.
+    if (dt > 0) this._audio?.rodLoop(reel.crankRate, reel.drag, hooked?.tension ?? 0);
+    else this._audio?.rodLoop(0, 0, 0);
     this._shape.reelAnim.value.set(reel.rotor, reel.bail, reel.crank, reel.spool);
     this._shape.reelAnim2.value.set(reel.shift, reel.lineFill, 0, 0);
   }
