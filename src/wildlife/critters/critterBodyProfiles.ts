@@ -1,6 +1,7 @@
 import { lerp, smoothstep } from '../../math/numbers.ts';
+import { signedPow } from '../signedPow.ts';
 
-const { PI, abs, cos, exp, max, sign, sin } = Math;
+const { PI, abs, cos, exp, max, sin } = Math;
 
 type Point = [x: number, y: number, z: number];
 
@@ -32,8 +33,6 @@ const hermitShellRadius: ProfileTable = [
 ];
 /** By how much the shell's axis leans forward and down, in radians. */
 const HERMIT_TILT = 0.66;
-
-const signedPow = (x: number, power: number) => sign(x) * abs(x) ** power;
 
 /** Smooth value between the rows of a table with rising keys; its ends hold beyond them. */
 export function smoothProfileAt(table: ProfileTable, t: number): number {

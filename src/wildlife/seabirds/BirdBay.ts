@@ -8,7 +8,7 @@ import type { TerrainData } from '../../terrain/TerrainData.ts';
 import type { FlapMode } from '../flight/BirdFlight.ts';
 import type { WildlifeViewer } from '../WildlifeViewer.ts';
 import type { WildlifeWaterSlots } from '../WildlifeWaterSlots.ts';
-import type { BirdAgent, SeabirdKind } from './BirdAgent.ts';
+import type { BirdAgent } from './BirdAgent.ts';
 import { type BirdPerch, buildPerches, type PerchSites } from './BirdPerch.ts';
 import { Skyline, type SkylineOptions } from './Skyline.ts';
 import { StandingThings, type ThingShapes } from './StandingThings.ts';
@@ -107,8 +107,7 @@ export class BirdBay {
     let best: BirdPerch | null = null;
     let bestScore = Number.NEGATIVE_INFINITY;
     for (const perch of this.perches) {
-      if (perch.bird || !perch.kinds.includes(kind as SeabirdKind) || this.isUnderWay(perch, ADRIFT))
-        continue;
+      if (perch.bird || !perch.kinds.includes(kind) || this.isUnderWay(perch, ADRIFT)) continue;
       const { x, y, z } = this.perchPosition(perch, point);
       if (this.threat(x, y, z) < QUIET) continue;
       const score =

@@ -2,6 +2,7 @@ import type { GpuTexture } from '../../gpu/GpuTexture.ts';
 import { ShaderModule } from '../../gpu/ShaderModule.ts';
 import { wgslFloat, wgslNumbers } from '../../gpu/wgslText.ts';
 import { Material } from '../../render/materials/Material.ts';
+import { wildlifeKit } from '../wildlifeKit.ts';
 import type { WhaleBody } from './WhaleBody.ts';
 import rig from './whaleRig.wgsl?raw';
 import surface from './whaleSurface.wgsl?raw';
@@ -38,7 +39,9 @@ export function createWhaleMaterial(body: WhaleBody, maps: WhaleMaps | undefined
       whaleWater: ['f32', 0],
       whaleWet: ['f32', 0],
     },
-    modules: [new ShaderModule({ name: 'whaleRig', code: `${constants.join('\n')}\n${rig}` })],
+    modules: [
+      new ShaderModule({ name: 'whaleRig', deps: [wildlifeKit], code: `${constants.join('\n')}\n${rig}` }),
+    ],
     textures: maps && { whaleAlbedoTex: maps.albedo, whaleHeightTex: maps.height },
     vertex,
     surface,

@@ -9,10 +9,6 @@ fn whaleRotAxis(p: vec3f, axis: vec3f, angle: f32) -> vec3f {
   return p * c + cross(axis, p) * sin(angle) + axis * dot(axis, p) * (1.0 - c);
 }
 
-fn whaleRotateQ(p: vec3f, q: vec4f) -> vec3f {
-  return p + 2.0 * cross(q.xyz, cross(q.xyz, p) + q.w * p);
-}
-
 /**
  * A point at rest on the posed body. `rig` holds the station on the spine, the part (1 left, 2 right flipper) and
  * the way to the flipper's tip; `pose` is 0 for this frame and 1 for the last one.
@@ -36,7 +32,7 @@ fn whalePose(rest: vec3f, restNormal: vec3f, rig: vec4f, pose: u32) -> WhalePose
   let place = mix(mat.whalePos[joint], mat.whalePos[joint + 1u], t);
   let turn = normalize(mix(mat.whaleRot[joint], mat.whaleRot[joint + 1u], t));
   let offset = vec3f(p.x, p.y - place.w, p.z - rig.x);
-  return WhalePosed(place.xyz + whaleRotateQ(offset, turn), whaleRotateQ(n, turn));
+  return WhalePosed(place.xyz + rotateQ(turn, offset), rotateQ(turn, n));
 }
 
 #if WHALE_TEX

@@ -1,8 +1,8 @@
 import { smoothstep } from '../../../math/numbers.ts';
+import { signedPow } from '../../signedPow.ts';
 import { BirdPart } from '../BirdPart.ts';
 import type { BirdShape } from '../BirdShape.ts';
 import type { BirdMeshBuilder } from './BirdMeshBuilder.ts';
-import { signedPow } from './signedPow.ts';
 
 /** Shares of its length. */
 const RINGS = [0, 0.22, 0.48, 0.72, 0.9];

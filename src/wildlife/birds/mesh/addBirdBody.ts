@@ -1,9 +1,9 @@
 import { lerp, smoothstep } from '../../../math/numbers.ts';
+import { signedPow } from '../../signedPow.ts';
 import type { BirdBody } from '../BirdBody.ts';
 import { BirdPart } from '../BirdPart.ts';
 import type { BirdShape } from '../BirdShape.ts';
 import type { BirdMeshBuilder } from './BirdMeshBuilder.ts';
-import { signedPow } from './signedPow.ts';
 
 /** Where the rings are, as shares of the way from the tail to the bill: closer together on the head. */
 const RINGS = [0, 0.06, 0.16, 0.29, 0.43, 0.56, 0.66, 0.74, 0.81, 0.875, 0.94, 1];
