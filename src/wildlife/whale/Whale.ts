@@ -1,6 +1,5 @@
 import { type Camera, Group, type Object3D } from 'three';
 import type { GpuTexture } from '../../gpu/GpuTexture.ts';
-import { WhaleWater } from '../../ocean/whaleWater/WhaleWater.ts';
 import { RenderLayer } from '../../render/drawing/renderLayers.ts';
 import { fetchAsset } from '../../render/files/fetchAsset.ts';
 import type { Material } from '../../render/materials/Material.ts';
@@ -13,6 +12,7 @@ import { WhaleBody } from './WhaleBody.ts';
 import type { WhaleBrainOptions } from './WhaleBrain.ts';
 import type { WhaleManifest } from './WhaleManifest.ts';
 import { WhaleSpray, type WhaleSprayTarget } from './WhaleSpray.ts';
+import { WhaleWater } from './WhaleWater.ts';
 
 export interface WhaleOptions extends Omit<WhaleBrainOptions, 'seed'> {
   scene: Object3D;

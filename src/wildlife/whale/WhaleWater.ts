@@ -1,5 +1,7 @@
 import { Vector3, type Vector3Like } from 'three';
-import { MAX_MARKS, whaleMarks } from './whaleMarks.ts';
+import { MAX_MARKS, whaleMarks } from '../../ocean/whaleWater/whaleMarks.ts';
+import { type SprayEmitOptions, SprayKind } from '../../shore/spray/SprayParticles.ts';
+import type { WhaleSprayTarget } from './WhaleSpray.ts';
 
 interface WhaleMarkEvent {
   readonly x: number;
@@ -32,39 +34,15 @@ export interface MarkingWhale {
   toWorld(local: Vector3, out: Vector3): Vector3;
 }
 
-interface SprayOptions {
-  readonly spread: number;
-  readonly jitter: number;
-  readonly life: number;
-  readonly sizeJitter?: number;
-}
-
-/** Takes the water that flies. */
-export interface MarkSpray {
-  emit(
-    from: Vector3Like,
-    velocity: Vector3Like,
-    count: number,
-    size: number,
-    kind: 0 | 1 | 3,
-    options: SprayOptions,
-  ): void;
-}
-
-/** Kinds of spray, as the spray itself numbers them. */
-const DROPLET = 0;
-const MIST = 1;
-const SPRAY = 3;
-
 /** Seconds between patches of foam while she lies at the surface, and where these lie behind her head (m). */
 const WASH_PAUSE = 1.2;
 const MIDDLE = 5;
 const MIDDLE_JOINT = 8;
 
-const RUN_OFF: SprayOptions = { spread: 1.2, jitter: 0.4, life: 1.4 };
-const BURST: SprayOptions = { spread: 2.4, jitter: 0.5, life: 2.8, sizeJitter: 0.8 };
-const BURST_DROPS: SprayOptions = { spread: 3, jitter: 0.4, life: 2.4 };
-const BURST_MIST: SprayOptions = { spread: 2.2, jitter: 0.6, life: 5 };
+const RUN_OFF: SprayEmitOptions = { spread: 1.2, jitter: 0.4, life: 1.4 };
+const BURST: SprayEmitOptions = { spread: 2.4, jitter: 0.5, life: 2.8, sizeJitter: 0.8 };
+const BURST_DROPS: SprayEmitOptions = { spread: 3, jitter: 0.4, life: 2.4 };
+const BURST_MIST: SprayEmitOptions = { spread: 2.2, jitter: 0.6, life: 5 };
 
 const NOTHING: WhaleMarkEvent = { kind: 'foam', x: 0, z: 0, r: 1, life: 1, peak: 0, age: 0 };
 
@@ -81,7 +59,7 @@ export class WhaleWater {
   private _foamTimer = 0;
   private _slickDone = false;
 
-  update(whale: MarkingWhale, dt: number, spray?: MarkSpray) {
+  update(whale: MarkingWhale, dt: number, spray?: WhaleSprayTarget) {
     const { brain, rest, zHead, manifest } = whale;
     if (brain.state === 'surface' && brain.water - brain.position.y < 1.6) this._wash(whale, dt, spray);
     if (brain.breaches !== this._breaches) {
@@ -108,7 +86,7 @@ export class WhaleWater {
   }
 
   /** Water breaks white along her back, and runs off it. */
-  private _wash(whale: MarkingWhale, dt: number, spray: MarkSpray | undefined) {
+  private _wash(whale: MarkingWhale, dt: number, spray: WhaleSprayTarget | undefined) {
     const { brain, rest, zHead } = whale;
     const { y } = rest[MIDDLE_JOINT];
     this._foamTimer -= dt;
@@ -122,7 +100,7 @@ export class WhaleWater {
     whale.toWorld(point.set(1.6 * side, y, zHead - 2 - 8 * Math.random()), point);
     point.y = brain.water + 0.05;
     velocity.set(1.5 * (Math.random() - 0.5), 1.6 + 1.6 * Math.random(), 1.5 * (Math.random() - 0.5));
-    spray.emit(point, velocity, 10, 0.05, DROPLET, RUN_OFF);
+    spray.emit(point, velocity, 10, 0.05, SprayKind.DROPLET, RUN_OFF);
   }
 
   private _add(kind: WhaleMarkEvent['kind'], x: number, z: number, r: number, life: number, peak: number) {
@@ -150,7 +128,7 @@ export class WhaleWater {
 
 /** A crown of water round a point, thrown up at `speed` from within `radius`. */
 function burst(
-  spray: MarkSpray | undefined,
+  spray: WhaleSprayTarget | undefined,
   { x, z }: Vector3Like,
   water: number,
   radius: number,
@@ -166,9 +144,16 @@ function burst(
     from.y = water + 0.2;
     from.z = z + sin * radius * (0.4 + 0.6 * Math.random());
     velocity.set(2.5 * cos, speed * (0.6 + 0.5 * Math.random()), 2.5 * sin);
-    spray.emit(from, velocity, count, 0.3, SPRAY, BURST);
-    spray.emit(from, scaled.copy(velocity).multiplyScalar(0.9), 2 * count, 0.025, DROPLET, BURST_DROPS);
+    spray.emit(from, velocity, count, 0.3, SprayKind.SPRAY, BURST);
+    spray.emit(
+      from,
+      scaled.copy(velocity).multiplyScalar(0.9),
+      2 * count,
+      0.025,
+      SprayKind.DROPLET,
+      BURST_DROPS,
+    );
     if (k % 3 > 0) continue;
-    spray.emit(from, scaled.copy(velocity).multiplyScalar(0.5), count, 0.8, MIST, BURST_MIST);
+    spray.emit(from, scaled.copy(velocity).multiplyScalar(0.5), count, 0.8, SprayKind.MIST, BURST_MIST);
   }
 }

@@ -1,7 +1,8 @@
 import { Vector3 } from 'three';
 import { beforeEach, expect, test } from 'vitest';
-import { type MarkSpray, WhaleWater } from './WhaleWater.ts';
-import { whaleMarks } from './whaleMarks.ts';
+import { whaleMarks } from '../../ocean/whaleWater/whaleMarks.ts';
+import type { WhaleSprayTarget } from './WhaleSpray.ts';
+import { WhaleWater } from './WhaleWater.ts';
 
 /** She lies at the surface of a sea 1 m high, her head toward z, and does nothing yet. */
 function createWhale() {
@@ -50,7 +51,7 @@ test('foam gathers round her while she lies at the surface, and fades when she h
 
 test('leap and fall leave foam and throw water, once each', () => {
   const thrown: number[] = [];
-  const spray: MarkSpray = { emit: (_from, velocity) => thrown.push(velocity.y) };
+  const spray: WhaleSprayTarget = { emit: (_from, velocity) => thrown.push(velocity.y) };
   whale.brain.breaches++;
   water.update(whale, 0.5, spray);
   expect([shown().length, thrown.length]).toEqual([1, 21]);
