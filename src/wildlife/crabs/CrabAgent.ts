@@ -1,6 +1,7 @@
 import { Quaternion } from 'three';
 import { angleDelta, approach } from '../../math/numbers.ts';
 import type { CritterKind } from '../critters/CritterKind.ts';
+import type { Gradient } from '../gradientAt.ts';
 import type { WildlifeViewer } from '../WildlifeViewer.ts';
 
 /** Gait phases wrap here, at a whole number of strides. */
@@ -39,9 +40,8 @@ export abstract class CrabAgent {
   px = 0;
   py = 0;
   pz = 0;
-  /** Rise of the ground under it, per metre along x and z. */
-  slopeX = 0;
-  slopeZ = 0;
+  /** Of the ground under it. */
+  readonly slope: Gradient = { x: 0, z: 0 };
   /** It was not here in the last frame. */
   fresh = true;
   visible = true;

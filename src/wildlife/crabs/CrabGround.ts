@@ -1,6 +1,7 @@
 import { Vector3 } from 'three';
 import type { Colliders } from '../../terrain/Colliders.ts';
 import type { TerrainData } from '../../terrain/TerrainData.ts';
+import { type Gradient, gradientAt } from '../gradientAt.ts';
 
 interface Circle {
   x: number;
@@ -27,6 +28,7 @@ const HEIGHT = 0.05;
 const STRIDE = 0.25;
 
 const feet = new Vector3();
+const gradient: Gradient = { x: 0, z: 0 };
 
 /** The beach as crabs know it: where one can dig, and where one can walk. */
 export class CrabGround {
@@ -48,9 +50,8 @@ export class CrabGround {
 
   /** Level ground under the open sky, beside the village if `beside` says so. */
   okGround(x: number, z: number, beside = false): boolean {
-    const dx = this.heightAt(x + 0.8, z) - this.heightAt(x - 0.8, z);
-    const dz = this.heightAt(x, z + 0.8) - this.heightAt(x, z - 0.8);
-    if (Math.sqrt(dx * dx + dz * dz) / 1.6 >= STEEPEST) return false;
+    const rise = gradientAt(this.terrain, x, z, 0.8, gradient);
+    if (Math.hypot(rise.x, rise.z) >= STEEPEST) return false;
     if (this._colliders && this._colliders.groundHeightAt(x, z, 100) > Number.NEGATIVE_INFINITY) return false;
     return !beside || !isInside(this._footprints, x, z);
   }

@@ -123,16 +123,16 @@ export class Crabs implements CrabBeach {
     for (const crab of this.ghosts) {
       if (!crab.visible || !writeCrab(record, crab, ground, camera)) continue;
       batch.write(record);
-      const { x, y, z, slopeX, slopeZ } = crab;
+      const { x, y, z, slope } = crab;
       const { scale } = record;
       const darkness = smoothstep(0.35, 0.8, crab.out);
-      shadows?.add(x, y, z, 0.75 * scale, (crab.lift + 0.12) * scale, darkness, slopeX, slopeZ);
+      shadows?.add(x, y, z, 0.75 * scale, (crab.lift + 0.12) * scale, darkness, slope.x, slope.z);
     }
     for (const crab of this.hermits) {
       if (!writeCrab(record, crab, ground, camera)) continue;
       batch.write(record);
-      const { x, y, z, slopeX, slopeZ } = crab;
-      shadows?.add(x, y, z, 0.8 * record.scale, 0.45 * record.scale, 0.9, slopeX, slopeZ);
+      const { x, y, z, slope } = crab;
+      shadows?.add(x, y, z, 0.8 * record.scale, 0.45 * record.scale, 0.9, slope.x, slope.z);
     }
   }
 }

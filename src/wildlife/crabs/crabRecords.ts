@@ -3,6 +3,7 @@ import { smoothstep } from '../../math/numbers.ts';
 import type { CritterInstanceRecord } from '../critters/CritterInstanceRecord.ts';
 import { CritterKind } from '../critters/CritterKind.ts';
 import { sinkToFeet } from '../critters/sinkToFeet.ts';
+import { gradientAt } from '../gradientAt.ts';
 import type { CrabGround } from './CrabGround.ts';
 import type { CrabBurrow } from './CrabHomes.ts';
 import type { GhostCrab } from './GhostCrab.ts';
@@ -27,12 +28,6 @@ export function createCritterRecord(): CritterInstanceRecord {
   };
 }
 
-export function slopeAt(ground: CrabGround, x: number, z: number, span: number, alongX: boolean): number {
-  const dx = alongX ? span : 0;
-  const dz = alongX ? 0 : span;
-  return (ground.heightAt(x + dx, z + dz) - ground.heightAt(x - dx, z - dz)) / (2 * span);
-}
-
 /** Fills the record with a crab as it stands now; false when it is too far to be seen. */
 export function writeCrab(
   record: CritterInstanceRecord,
@@ -47,11 +42,10 @@ export function writeCrab(
     return false;
   }
   crab.y = ground.heightAt(crab.x, crab.z);
-  crab.slopeX = slopeAt(ground, crab.x, crab.z, CRAB_SPAN, true);
-  crab.slopeZ = slopeAt(ground, crab.x, crab.z, CRAB_SPAN, false);
+  gradientAt(ground, crab.x, crab.z, CRAB_SPAN, crab.slope);
   const y = crab.y - sinkToFeet(crab.species, crab.lift, crab.out) * scale;
   crab.pq.copy(crab.q);
-  standOnSlope(crab.q, crab.bodyYaw, crab.slopeX, crab.slopeZ);
+  standOnSlope(crab.q, crab.bodyYaw, crab.slope);
   if (crab.fresh) {
     crab.fresh = false;
     crab.px = crab.x;
@@ -97,12 +91,7 @@ export function writeBurrow(
     BURROW_SIZE * burrow.size * smoothstep(DRAW_DISTANCE, BURROW_FADE, distanceTo(camera, burrow));
   if (scale <= 0) return false;
   const { x, y, z, yaw } = burrow;
-  burrow.q ??= standOnSlope(
-    new Quaternion(),
-    yaw,
-    slopeAt(ground, x, z, BURROW_SPAN, true),
-    slopeAt(ground, x, z, BURROW_SPAN, false),
-  );
+  burrow.q ??= standOnSlope(new Quaternion(), yaw, gradientAt(ground, x, z, BURROW_SPAN, { x: 0, z: 0 }));
   record.x = record.px = x;
   record.y = record.py = y;
   record.z = record.pz = z;

@@ -1,6 +1,6 @@
 import type { Colliders } from '../../terrain/Colliders.ts';
+import type { Heights } from '../gradientAt.ts';
 import type { SwashProbe } from './SwashProbe.ts';
-import type { Heights } from './waterline.ts';
 
 /** What the shorebirds share. */
 export interface ShoreScene {

@@ -3,11 +3,12 @@ import { seededRandom, smoothstep } from '../../math/numbers.ts';
 import { WorldLayout } from '../../terrain/WorldLayout.ts';
 import type { ContactShadows } from '../contactShadows/ContactShadows.ts';
 import type { BirdPose } from '../flight/BirdPose.ts';
+import type { Heights } from '../gradientAt.ts';
 import type { WildlifeViewer } from '../WildlifeViewer.ts';
 import type { Shorebird } from './Shorebird.ts';
 import { type FlockPlace, ShorebirdFlock } from './ShorebirdFlock.ts';
 import type { ShoreScene } from './ShoreScene.ts';
-import { type Heights, measureSlope, type Slope } from './waterline.ts';
+import { measureSlope, type Slope } from './waterline.ts';
 
 const { beach, pier } = WorldLayout;
 

@@ -1,11 +1,9 @@
+import { gradientAt, type Heights } from '../gradientAt.ts';
+
 /** Rise of the beach on which the waves measure their run-up. */
 export const NOMINAL_SLOPE = 0.066;
 /** Height of the contour up to which the waves always keep the sand wet (m). */
 export const WET_LEVEL = 0.35;
-
-export interface Heights {
-  heightAt(x: number, z: number): number;
-}
 
 /** Where the ground sinks under a level, seen from the land: about where the waves end. */
 export function findFront(terrain: Heights, x: number, level = WET_LEVEL): number {
@@ -23,11 +21,9 @@ export interface Slope {
 }
 
 export function measureSlope(terrain: Heights, x: number, z: number, out: Slope): Slope {
-  const gx = (terrain.heightAt(x + 0.6, z) - terrain.heightAt(x - 0.6, z)) / 1.2;
-  const gz = (terrain.heightAt(x, z + 0.6) - terrain.heightAt(x, z - 0.6)) / 1.2;
-  const rise = Math.hypot(gx, gz);
-  out.x = gx / (rise || 1);
-  out.z = gz / (rise || 1);
-  out.rise = rise;
+  gradientAt(terrain, x, z, 0.6, out);
+  out.rise = Math.hypot(out.x, out.z);
+  out.x /= out.rise || 1;
+  out.z /= out.rise || 1;
   return out;
 }
