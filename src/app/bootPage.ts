@@ -36,6 +36,11 @@ async function finishStartup(app: App, shell: UiShell) {
   shell.showStartOverlay(() => {
     app.input.requestLock();
     app.audio?.resume();
+    // A hidden page gets no frames: its engine and reel would sound on at one pitch.
+    document.addEventListener('visibilitychange', () => {
+      if (document.hidden) app.audio?.pause();
+      else app.audio?.resume();
+    });
   });
 }
 

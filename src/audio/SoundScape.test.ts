@@ -55,6 +55,21 @@ test('there is silence before the first click, and one context after many', asyn
   expect(await sounds.resume()).toBe(false);
 });
 
+test('a paused game is silent until it goes on, however soon that is', async () => {
+  const { sounds, context } = await begin();
+  sounds.pause();
+  await settle();
+  expect(sounds.enabled).toBe(false);
+  sounds.footstep('sand');
+  expect(context.sources).toEqual([]);
+  expect(await sounds.resume()).toBe(true);
+
+  sounds.pause();
+  await sounds.resume();
+  await settle();
+  expect(sounds.enabled).toBe(true);
+});
+
 test('a machine without sound plays on in silence', async () => {
   vi.stubGlobal('AudioContext', undefined);
   const warn = vi.spyOn(console, 'warn');

@@ -38,6 +38,8 @@ export class SoundScape extends SoundCues {
   private _steps: readonly MixStep[] = [];
   private _failed = false;
   private _muted = false;
+  /** The context may not have heard of it yet. */
+  private _isPaused = false;
   private _volume = 0.8;
   /** Seconds since the last mix. */
   private _elapsed = 0;
@@ -76,11 +78,19 @@ export class SoundScape extends SoundCues {
     if (!this._failed && !this._context) this._start();
     const context = this._context;
     if (this._failed || !context) return false;
-    if (context.state === 'suspended') {
+    if (context.state === 'suspended' || this._isPaused) {
+      this._isPaused = false;
       const patience = new Promise(done => setTimeout(done, 1000 * PATIENCE));
       await Promise.race([context.resume().catch(this._warn), patience]);
     }
     return this.enabled;
+  }
+
+  /** Holds all sound where it is until `resume`. */
+  pause() {
+    if (this._failed || !this._context) return;
+    this._isPaused = true;
+    this._context.suspend().catch(this._warn);
   }
 
   /** Hears a frame, and mixes at most thirty times a second. */

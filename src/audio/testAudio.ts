@@ -92,10 +92,18 @@ export class FakeAudioContext {
     return { name, numberOfChannels: name === 'step_sand' ? 1 : 2, duration: 60 };
   }
   async resume() {
-    this.state = 'running';
+    await this._switch('running');
+  }
+  async suspend() {
+    await this._switch('suspended');
   }
   async close() {
     this.state = 'closed';
+  }
+  /** As in a browser, it takes a moment. */
+  private async _switch(state: string) {
+    await Promise.resolve();
+    this.state = state;
   }
 }
 
