@@ -29,6 +29,13 @@ const HARMLESS = 1e9;
 const QUIET = 18;
 /** A boat that drifts faster is no place to land (m/s). */
 const ADRIFT = 0.5;
+/** What rises so far over the way that a bird would climb to it turns the bird aside. */
+const TOO_HIGH = 2;
+/** A bird that much under its least height is lifted over what it would fly into, at most so fast (m/s). */
+const SLACK = 1.5;
+const FASTEST_LIFT = 5;
+
+const point = new Vector3();
 
 /** What the seabirds know of the bay: where they may fly and rest, wind and light, and who comes near. */
 export class BirdBay {
@@ -148,10 +155,3 @@ export class BirdBay {
     f.animate(dt);
   }
 }
-
-/** What rises so far over the way that a bird would climb to it turns the bird aside. */
-const TOO_HIGH = 2;
-/** A bird that much under its least height is lifted over what it would fly into, at most so fast (m/s). */
-const SLACK = 1.5;
-const FASTEST_LIFT = 5;
-const point = new Vector3();

@@ -44,6 +44,7 @@ export class Frigatebird extends BirdAgent<'soar'> {
     const mode = f.y < height - 25 ? FlapMode.NORMAL : FlapMode.GLIDE;
     bay.flyTo(this, dt, aim.x, height, aim.z, f.cfg.speed, mode, 1.4);
   }
+
   /** Whether the mountains downwind reach up to where it circles. */
   private _isUnderHills({ wind, skyline }: BirdBay): boolean {
     const { x, y, z, r } = this.circle;
