@@ -1,5 +1,5 @@
 import type { Camera, Vector2 } from 'three';
-import catmullRomCode from '../../gpu/catmullRom.wgsl?raw';
+import { catmullRomModule } from '../../gpu/catmullRomModule.ts';
 import { FullscreenPass } from '../../gpu/FullscreenPass.ts';
 import { frameBlock, UW_STRADDLE } from '../../gpu/frameBlock.ts';
 import { GPU } from '../../gpu/GPU.ts';
@@ -175,8 +175,9 @@ export class TAAU {
         taauLumaHistory: { texture: read(2) },
         taauExposure: { storage: exposure },
       },
+      modules: [catmullRomModule],
       defines: { DEBUG: isDebug },
-      code: `const UW_STRADDLE = ${UW_STRADDLE};\n${catmullRomCode}${colorCode}${historyCode}${resolveCode}`,
+      code: `const UW_STRADDLE = ${UW_STRADDLE};\n${colorCode}${historyCode}${resolveCode}`,
       colorFormats: isDebug ? [...formats, 'rgba16float'] : formats,
     });
   }

@@ -1,4 +1,6 @@
 import { MathUtils, type Matrix4, type PerspectiveCamera, Vector3, Vector4 } from 'three';
+import { clamp } from '../../math/numbers.ts';
+import type { CloudViewCamera } from './CloudRenderer.ts';
 
 /** The camera moved farther than this (m), or turned more than this cosine allows: a new view. */
 const JUMP = 1000;
@@ -30,6 +32,19 @@ export class CloudCamera {
     this.right.copy(other.right);
     this.up.copy(other.up);
     this.forward.copy(other.forward);
+  }
+
+  /** Tells others for which camera a picture was drawn. */
+  describe({ right, up, fwd, tan }: CloudViewCamera) {
+    right.value.copy(this.right);
+    up.value.copy(this.up);
+    fwd.value.copy(this.forward);
+    tan.value.set(this.position.w * this.right.w, this.position.w);
+  }
+
+  /** Angle between the directions of view, in radians. */
+  turnFrom({ forward }: CloudCamera): number {
+    return Math.acos(clamp(this.forward.dot(forward), -1, 1));
   }
 
   /** Whether the picture of one camera can become that of the other. */

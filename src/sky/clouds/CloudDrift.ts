@@ -1,33 +1,25 @@
 import { Vector2 } from 'three';
 import { sharedUniforms } from '../../gpu/frameBlock.ts';
 import { clamp } from '../../math/numbers.ts';
-import type { SkyCloudFrame, SkyCloudSettings } from './cloudBlocks.ts';
-import { SKY_CLOUDS_CONFIG, SKY_CLOUDS_TRACING } from './skyCloudsConfig.ts';
 
-const { speed, evolutionSpeed } = SKY_CLOUDS_CONFIG.wind;
-/** A drift this far through the noise makes other clouds (m). */
-const RENEWAL = 100;
+/** Speed of the wind at the clouds' height (m/s). */
+export const CLOUD_SPEED = 12;
 
-/** Carries the weather with the wind, and the shapes through their noise. */
+/** Carries the clouds with the wind. */
 export class CloudDrift {
+  /** Unit vector of the wind in the x-z plane. */
+  readonly direction = new Vector2();
   /** Metres since the start. */
   readonly offset = new Vector2();
-  private _evolution = 0;
-  private readonly _step = new Vector2();
+  /** Metres of the last frame. */
+  readonly step = new Vector2();
+  /** Seconds of the last frame. */
+  seconds = 0;
 
-  update(dt: number, frame: SkyCloudFrame, settings: SkyCloudSettings) {
-    const seconds = clamp(dt, 0, 0.1);
-    const step = this._step.copy(sharedUniforms.windDir.value).normalize();
-    const { wind } = settings.values;
-    wind.x = step.x;
-    wind.y = step.y;
-
-    this.offset.add(step.multiplyScalar(speed * seconds));
-    this._evolution += evolutionSpeed * seconds;
-    const { values } = frame;
-    values.wind.set(this.offset.x, this.offset.y, this._evolution, 0);
-    values.windDelta.set(step.x, step.y, 0, 0);
-    const renewed = Math.min(1, (evolutionSpeed * seconds) / RENEWAL);
-    values.temporal.set(SKY_CLOUDS_TRACING.historyWeight, renewed, 0, 0);
+  update(dt: number) {
+    this.seconds = clamp(dt, 0, 0.1);
+    this.direction.copy(sharedUniforms.windDir.value).normalize();
+    this.step.copy(this.direction).multiplyScalar(CLOUD_SPEED * this.seconds);
+    this.offset.add(this.step);
   }
 }

@@ -7,9 +7,12 @@ import type { UniformHandle } from '../../gpu/UniformBlock.ts';
 import type { Atmosphere } from '../air/Atmosphere.ts';
 import { CloudCamera } from './CloudCamera.ts';
 import { CloudDrift } from './CloudDrift.ts';
+import { CloudLightWatch } from './CloudLightWatch.ts';
 import type { CloudRenderer, CloudViewCamera } from './CloudRenderer.ts';
+import { CLOUD_SHADOW_SIZE, CloudShadowRows } from './CloudShadowRows.ts';
 import { createCloudsParams, createSkyCloudFrame, createSkyCloudSettings } from './cloudBlocks.ts';
 import { writeLightTaps } from './cloudLightTaps.ts';
+import { createCloudTexture, fillTexture } from './cloudPasses.ts';
 import { createCloudPrograms } from './cloudPrograms.ts';
 import { createShapeTexture, loadCloudNoise } from './loadCloudNoise.ts';
 import { samplingSlots } from './samplingSlots.ts';
@@ -19,15 +22,23 @@ import {
   SKY_CLOUDS_PANO_HEIGHT,
   SKY_CLOUDS_PANO_STRIDE,
   SKY_CLOUDS_PANO_WIDTH,
-  SKY_CLOUDS_SHADOW_RES,
   SKY_CLOUDS_TRACING,
 } from './skyCloudsConfig.ts';
 
-const { lattice, historyDivisor, stepMeters, maxSteps, lightTaps, fullLightingAlpha, lightReuseSteps } =
-  SKY_CLOUDS_TRACING;
+const {
+  lattice,
+  historyDivisor,
+  historyWeight,
+  stepMeters,
+  maxSteps,
+  lightTaps,
+  fullLightingAlpha,
+  lightReuseSteps,
+} = SKY_CLOUDS_TRACING;
 const SLOTS = samplingSlots(lattice);
-/** The shadow map is renewed in so many frames, each of which takes every so many rows. */
-const SHADOW_PHASES = 4;
+const { evolutionSpeed } = SKY_CLOUDS_CONFIG.wind;
+/** A drift this far through the noise makes other clouds (m). */
+const RENEWAL = 100;
 
 /** Volumetric clouds that drift and change. Few rays are traced per frame, and the picture gathers them. */
 export class SkyClouds implements CloudRenderer {
@@ -38,15 +49,23 @@ export class SkyClouds implements CloudRenderer {
 
   noise = createShapeTexture(64, 64, 64, 7);
   readonly blue = new GpuTexture({ label: 'cloud blue noise', width: 64, height: 64, format: 'r8unorm' });
-  readonly weatherMap = createTarget('weather', SKY_CLOUDS_CONFIG.weather.resolution, 'rgba8unorm');
-  readonly weatherBounds = createTarget('weather bounds', SKY_CLOUDS_BOUNDS_RES, 'rgba8unorm');
-  readonly shadowMap = createTarget('shadow', SKY_CLOUDS_SHADOW_RES, 'r32float');
-  readonly panorama = createTarget('panorama', SKY_CLOUDS_PANO_WIDTH, 'rgba16float', SKY_CLOUDS_PANO_HEIGHT);
-  readonly source = createTarget('radiance', lattice);
-  readonly sourceMeta = createTarget('depth + cost', lattice);
+  readonly weatherMap = createCloudTexture('weather', SKY_CLOUDS_CONFIG.weather.resolution, 'rgba8unorm');
+  readonly weatherBounds = createCloudTexture('weather bounds', SKY_CLOUDS_BOUNDS_RES, 'rgba8unorm');
+  readonly shadowMap = createCloudTexture('shadow', CLOUD_SHADOW_SIZE, 'r32float');
+  readonly panorama = createCloudTexture(
+    'panorama',
+    SKY_CLOUDS_PANO_WIDTH,
+    'rgba16float',
+    SKY_CLOUDS_PANO_HEIGHT,
+  );
+  readonly source = createCloudTexture('radiance', lattice);
+  readonly sourceMeta = createCloudTexture('depth + cost', lattice);
   /** Two pictures take turns: one is read as the history of the other. */
-  readonly colors = [createTarget('history A', lattice), createTarget('history B', lattice)];
-  readonly metas = [createTarget('history meta A', lattice), createTarget('history meta B', lattice)];
+  readonly colors = [createCloudTexture('history A', lattice), createCloudTexture('history B', lattice)];
+  readonly metas = [
+    createCloudTexture('history meta A', lattice),
+    createCloudTexture('history meta B', lattice),
+  ];
   viewTex = this.colors[0];
 
   readonly viewCam: CloudViewCamera;
@@ -74,9 +93,8 @@ export class SkyClouds implements CloudRenderer {
   historyValid = false;
   /** The weather is still to be made. */
   weatherDirty = true;
-  /** The whole panorama, or the whole shadow map, is due. */
+  /** The whole panorama is due. */
   panoWarm = true;
-  private _shadowWarm = true;
 
   private readonly _params = createCloudsParams();
   private readonly _settings = createSkyCloudSettings();
@@ -84,8 +102,10 @@ export class SkyClouds implements CloudRenderer {
   private readonly _drift = new CloudDrift();
   private readonly _camera = new CloudCamera();
   private readonly _lastCamera = new CloudCamera();
-  private readonly _lastLight = new Vector3();
-  private _lastSky = 0;
+  private readonly _light = new CloudLightWatch();
+  private readonly _shadows: CloudShadowRows;
+  /** Metres that the shapes have moved through their noise. */
+  private _evolution = 0;
   private readonly _lastSize = new Vector3();
   private _lastCover = -1;
   /** Which of the two pictures is drawn next. */
@@ -128,21 +148,22 @@ export class SkyClouds implements CloudRenderer {
     this.temporalKernel = programs.temporalKernel;
     this.panoKernel = programs.panoKernel;
     this.shadowKernel = programs.shadowKernel;
+    this._shadows = new CloudShadowRows(this.shadowKernel, this._params, this._frame.values.shadow);
   }
 
   update(dt: number, camera: PerspectiveCamera) {
     this._followSize();
     this._followCover();
-    this._drift.update(dt, this._frame, this._settings);
+    this._followWind(dt);
     this._followCamera(camera);
     this._followLight();
     this._describeView();
     if (this.weatherDirty) {
       this.weatherDirty = false;
-      fill(this.weatherKernel, this.weatherMap);
-      fill(this.boundsKernel, this.weatherBounds);
+      fillTexture(this.weatherKernel, this.weatherMap);
+      fillTexture(this.boundsKernel, this.weatherBounds);
     }
-    this._renderShadow();
+    this._shadows.update(this._camera.position, this.frameIndex);
     this._renderPanorama();
     if (sharedUniforms.cameraUnderwater.value > 0.5) {
       this.viewValid.value = 0;
@@ -160,7 +181,7 @@ export class SkyClouds implements CloudRenderer {
   invalidate() {
     this.resetHistory();
     this.panoWarm = true;
-    this._shadowWarm = true;
+    this._shadows.isDue = true;
   }
 
   private async _loadNoise() {
@@ -212,18 +233,27 @@ export class SkyClouds implements CloudRenderer {
     if (this.frameIndex === 0 || !now.isNear(last)) this.resetHistory();
   }
 
-  /** Clouds in another light look different: at nightfall the moon takes over from the sun. */
+  private _followWind(dt: number) {
+    const drift = this._drift;
+    drift.update(dt);
+    const evolved = evolutionSpeed * drift.seconds;
+    this._evolution += evolved;
+    const { wind } = this._settings.values;
+    wind.x = drift.direction.x;
+    wind.y = drift.direction.y;
+    const { values } = this._frame;
+    values.wind.set(drift.offset.x, drift.offset.y, this._evolution, 0);
+    values.windDelta.set(drift.step.x, drift.step.y, 0, 0);
+    values.temporal.set(historyWeight, Math.min(1, evolved / RENEWAL), 0, 0);
+  }
+
   private _followLight() {
-    const light = sharedUniforms.sunDir.value;
-    if (light.dot(this._lastLight) < 0.999) this.invalidate();
-    // After a jump in the hour the sky's own light follows some frames later, when it has been measured. The
-    // view renews itself within a few frames; the panorama would show old and new light side by side.
-    const sky = sharedUniforms.skyIrradiance.value.g;
-    if (Math.abs(sky - this._lastSky) > 0.002 + 0.1 * this._lastSky) this.panoWarm = true;
-    this._lastLight.copy(light);
-    this._lastSky = sky;
+    const light = this._light;
+    light.update();
+    if (light.keyJumped) this.invalidate();
+    if (light.skyJumped) this.panoWarm = true;
     const { lightOffsets, lightLods } = this._frame.values;
-    writeLightTaps(light, lightOffsets, lightLods);
+    writeLightTaps(sharedUniforms.sunDir.value, lightOffsets, lightLods);
   }
 
   private _describeView() {
@@ -247,25 +277,6 @@ export class SkyClouds implements CloudRenderer {
     values.display.y = lightReuseSteps;
   }
 
-  private _renderShadow() {
-    const { value: center } = this.shadowCenter;
-    const { x, z } = this._camera.position;
-    const size = this.shadowSize.value;
-    const phase = this.frameIndex % SHADOW_PHASES;
-    if (phase === 0 || this._shadowWarm) {
-      const cell = (size / SKY_CLOUDS_SHADOW_RES) * 4;
-      const centerX = Math.round(x / cell) * cell;
-      const centerZ = Math.round(z / cell) * cell;
-      // Rows around the old centre would lie in the wrong place.
-      if (centerX !== center.x || centerZ !== center.y) this._shadowWarm = true;
-      center.set(centerX, centerZ);
-    }
-    const rows = this._shadowWarm ? SKY_CLOUDS_SHADOW_RES : SKY_CLOUDS_SHADOW_RES / SHADOW_PHASES;
-    this._frame.values.shadow.set(center.x, center.y, size, this._shadowWarm ? -1 : phase);
-    this.shadowKernel.dispatch(this.shadowKernel.groups(SKY_CLOUDS_SHADOW_RES, rows));
-    this._shadowWarm = false;
-  }
-
   private _renderPanorama() {
     const { pano } = this._frame.values;
     const stride = this.panoWarm ? 1 : SKY_CLOUDS_PANO_STRIDE;
@@ -278,32 +289,13 @@ export class SkyClouds implements CloudRenderer {
   }
 
   private _renderView() {
-    fill(this.traceKernel, this.source);
-    fill(this.temporalKernel, this.colors[this._next]);
+    fillTexture(this.traceKernel, this.source);
+    fillTexture(this.temporalKernel, this.colors[this._next]);
     this.viewTex = this.colors[this._next];
     this._next = 1 - this._next;
 
-    const { position, right, up, forward } = this._camera;
-    const { viewCam } = this;
-    viewCam.right.value.copy(right);
-    viewCam.up.value.copy(up);
-    viewCam.fwd.value.copy(forward);
-    viewCam.tan.value.set(position.w * right.w, position.w);
+    this._camera.describe(this.viewCam);
     this.viewValid.value = 1;
     this.historyValid = true;
   }
-}
-
-function createTarget(name: string, width: number, format: GPUTextureFormat = 'rgba16float', height = width) {
-  return new GpuTexture({
-    label: `cloud ${name}`,
-    width,
-    height,
-    format,
-    usage: ['sample', 'storage', 'copySrc'],
-  });
-}
-
-function fill(kernel: ComputeKernel, { width, height }: GpuTexture) {
-  kernel.dispatch(kernel.groups(width, height));
 }

@@ -1,19 +1,19 @@
-import { ComputeKernel } from '../../gpu/ComputeKernel.ts';
-import catmullRomCode from '../../gpu/catmullRom.wgsl?raw';
+import { catmullRomModule } from '../../gpu/catmullRomModule.ts';
 import { commonModule } from '../../gpu/commonModule.ts';
 import type { GpuTexture } from '../../gpu/GpuTexture.ts';
-import { type BindingSpecs, ShaderModule } from '../../gpu/ShaderModule.ts';
+import { ShaderModule } from '../../gpu/ShaderModule.ts';
 import type { UniformBlock } from '../../gpu/UniformBlock.ts';
 import { wgslFloat } from '../../gpu/wgslText.ts';
 import type { Atmosphere } from '../air/Atmosphere.ts';
 import panoramaCode from './cloudPanorama.wgsl?raw';
+import { createCloudKernel } from './cloudPasses.ts';
 import resolveCode from './cloudResolve.wgsl?raw';
 import shadowMapCode from './cloudShadowMap.wgsl?raw';
-import cloudsCode from './clouds.wgsl?raw';
-import cloudsShadowCode from './cloudsShadow.wgsl?raw';
+import readViewCode from './cloudsReadView.wgsl?raw';
 import traceCode from './cloudTrace.wgsl?raw';
 import weatherCode from './cloudWeather.wgsl?raw';
 import weatherBoundsCode from './cloudWeatherBounds.wgsl?raw';
+import { cloudMapsModule, createCloudLightModule, createCloudModules } from './createCloudModules.ts';
 import { SKY_CLOUDS_AP_DISTANCE } from './skyCloudsConfig.ts';
 import coreCode from './skyCloudsCore.wgsl?raw';
 import marchCode from './skyCloudsMarch.wgsl?raw';
@@ -50,21 +50,13 @@ export interface CloudResources {
 /** The modules through which others see the clouds, and the kernels that draw them. */
 export function createCloudPrograms(resources: CloudResources) {
   const { atmosphere, params, settings, frame, weatherMap, shadowMap, panorama } = resources;
-  const shadowModule = new ShaderModule({
-    name: 'cloudsShadow',
-    deps: [commonModule],
-    uniforms: params,
-    bindings: { cloudsShadowMap: { texture: shadowMap, sampleType: 'unfilterable-float' } },
-    code: cloudsShadowCode,
+  const { module, shadowModule } = createCloudModules({
+    params,
+    shadowMap,
+    panorama,
+    view: resources.view,
+    readView: readViewCode,
   });
-  const module = new ShaderModule({
-    name: 'clouds',
-    deps: [commonModule, shadowModule],
-    uniforms: params,
-    bindings: { cloudsPanorama: { texture: panorama }, cloudsView: { texture: resources.view } },
-    code: cloudsCode,
-  });
-
   const uniforms = new ShaderModule({
     name: 'skyCloudsUniforms',
     deps: [commonModule],
@@ -72,13 +64,13 @@ export function createCloudPrograms(resources: CloudResources) {
   });
   const core = new ShaderModule({
     name: 'skyCloudsCore',
-    deps: [uniforms],
+    deps: [uniforms, catmullRomModule],
     bindings: { scNoise: { texture: resources.noise }, scWeatherMap: { texture: weatherMap } },
     code: CONSTANTS + coreCode,
   });
   const march = new ShaderModule({
     name: 'skyCloudsMarch',
-    deps: [core, atmosphere.module, atmosphere.transmittanceModule],
+    deps: [core, cloudMapsModule, createCloudLightModule(atmosphere)],
     bindings: { scWeatherBounds: { texture: resources.weatherBounds } },
     code: marchCode,
   });
@@ -87,18 +79,18 @@ export function createCloudPrograms(resources: CloudResources) {
     module,
     shadowModule,
     marchModule: march,
-    weatherKernel: createKernel('Cloud Weather', uniforms, weatherCode, {
+    weatherKernel: createCloudKernel('Cloud Weather', uniforms, weatherCode, {
       scOut: { storageTexture: weatherMap },
     }),
-    boundsKernel: createKernel('Cloud Weather Bounds', core, weatherBoundsCode, {
+    boundsKernel: createCloudKernel('Cloud Weather Bounds', core, weatherBoundsCode, {
       scOut: { storageTexture: resources.weatherBounds },
     }),
-    traceKernel: createKernel('Clouds Trace', march, traceCode, {
+    traceKernel: createCloudKernel('Clouds Trace', march, traceCode, {
       scBlue: { texture: resources.blue },
       scOutColor: { storageTexture: resources.source },
       scOutMeta: { storageTexture: resources.sourceMeta },
     }),
-    temporalKernel: createKernel('Clouds Resolve', core, catmullRomCode + resolveCode, {
+    temporalKernel: createCloudKernel('Clouds Resolve', core, resolveCode, {
       scCurrentColor: { texture: resources.source },
       scCurrentMeta: { texture: resources.sourceMeta },
       scPreviousColor: { texture: resources.previousColor },
@@ -106,15 +98,11 @@ export function createCloudPrograms(resources: CloudResources) {
       scOutputColor: { storageTexture: resources.nextColor },
       scOutputMeta: { storageTexture: resources.nextMeta },
     }),
-    panoKernel: createKernel('Clouds Panorama', march, panoramaCode, {
+    panoKernel: createCloudKernel('Clouds Panorama', march, panoramaCode, {
       scPano: { storageTexture: panorama },
     }),
-    shadowKernel: createKernel('Clouds Shadow', march, shadowMapCode, {
+    shadowKernel: createCloudKernel('Clouds Shadow', march, shadowMapCode, {
       scShadow: { storageTexture: shadowMap },
     }),
   };
-}
-
-function createKernel(label: string, module: ShaderModule, code: string, bindings: BindingSpecs) {
-  return new ComputeKernel({ label, modules: [module], code, bindings, workgroupSize: [8, 8] });
 }

@@ -3,13 +3,12 @@ const SHADOW_STEPS = 16;
 // Follows the key light from the sea up through the clouds.
 @compute @workgroup_size(WG_X, WG_Y, WG_Z)
 fn main(@builtin(global_invocation_id) id: vec3u) {
-  let phase = scf.shadow.w;
-  let texel = vec2u(id.x, select(4u * id.y + u32(max(phase, 0.0)), id.y, phase < 0.0));
+  let texel = cloudsShadowTexel(id.xy, scf.shadow.w);
   let size = textureDimensions(scShadow);
   if (any(texel >= size)) {
     return;
   }
-  let xz = scf.shadow.xy + ((vec2f(texel) + 0.5) / vec2f(size) - 0.5) * scf.shadow.z;
+  let xz = cloudsShadowPlace(texel, size, scf.shadow);
   let L = vec3f(frame.sunDir.x, max(frame.sunDir.y, 0.08), frame.sunDir.z);
   let start = scs.shell.x / L.y;
   let step = scs.shell.y / L.y / f32(SHADOW_STEPS);

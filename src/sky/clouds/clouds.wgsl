@@ -28,7 +28,7 @@ fn cloudsSampleView(dir: vec3f) -> vec4f {
   if (cloudsParams.viewValid <= 0.5 || z <= 0.01 || any(uv < vec2f(0.0)) || any(uv > vec2f(1.0))) {
     return cloudsSample(dir);
   }
-  let c = max(textureSampleLevel(cloudsView, smpLinearClamp, uv, 0.0), vec4f(0.0));
+  let c = cloudsReadView(uv);
   let b = smoothstep(-0.05, -0.03, dir.y);
-  return vec4f(c.rgb * b, 1.0 - min(c.a, 1.0) * b);
+  return vec4f(c.rgb * b, mix(1.0, c.a, b));
 }

@@ -1,4 +1,5 @@
 import { Vector3, Vector4 } from 'three';
+import { CLOUD_SPEED } from './CloudDrift.ts';
 
 /**
  * The look of the clouds. Lengths in metres, speeds in m/s; a shell height runs from 0 at the clouds' base to 1
@@ -54,9 +55,8 @@ export const SKY_CLOUDS_CONFIG = {
     baseShadowHeight: 0.13,
   },
   wind: {
-    speed: 12,
     /** Drift through the shape noise: clouds change while they travel. */
-    evolutionSpeed: (60.8 * 12) / 89,
+    evolutionSpeed: (60.8 * CLOUD_SPEED) / 89,
     /** How far the cloud tops lean downwind. */
     skew: 1750,
   },
@@ -97,7 +97,6 @@ export const SKY_CLOUDS_PANO_WIDTH = 512;
 export const SKY_CLOUDS_PANO_HEIGHT = 160;
 /** One texel of each block with this side is renewed per frame. */
 export const SKY_CLOUDS_PANO_STRIDE = 4;
-export const SKY_CLOUDS_SHADOW_RES = 256;
 /** Distance over which the air dims the clouds (m). */
 export const SKY_CLOUDS_AP_DISTANCE = 30000;
 /** Side of the map that bounds the weather of whole cells. */

@@ -27,18 +27,6 @@ fn scProjectPrevious(p: vec3f) -> vec3f {
   return vec3f(0.5 + 0.5 * x, 0.5 - 0.5 * dot(v, scf.previousUp.xyz) / q, z);
 }
 
-// Henyey-Greenstein phase function.
-fn scHG(mu: f32, g: f32) -> f32 {
-  let d = max(1.0 + g * g - 2.0 * g * mu, 0.001);
-  return (1.0 - g * g) / (4.0 * PI * d * sqrt(d));
-}
-
-// For light that was scattered once, twice and more often: ever less directed.
-fn scPhases(mu: f32) -> vec3f {
-  return 0.8 * vec3f(scHG(mu, 0.8), scHG(mu, 0.4), scHG(mu, 0.2))
-    + 0.2 * vec3f(scHG(mu, -0.2), scHG(mu, -0.1), scHG(mu, -0.05));
-}
-
 fn scShellHeight(p: vec3f) -> f32 {
   let away = p.xz - scf.position.xz;
   return (p.y + dot(away, away) / (2.0 * SC_RADIUS) - scs.shell.x) / scs.shell.y;

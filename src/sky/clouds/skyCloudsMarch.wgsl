@@ -72,19 +72,11 @@ fn scLightEnergy(opticalDepth: f32, phases: vec3f) -> f32 {
   return dot(phases * vec3f(1.0, 0.5, 0.25), orders);
 }
 
-fn scSky(dir: vec3f) -> vec3f {
-  return atmosphereSkyLuminance(dir) + frame.skyIrradiance * frame.night;
-}
-
-// The key light in the middle of the clouds' layer: the sun, or the moon at night.
+// The key light in the middle of the clouds' layer.
 fn scDirect() -> vec3f {
-  if (dot(frame.sunDir, atmosphereParams.sunDir) < 0.9999) {
-    return frame.sunColor;
-  }
   // The planet's shadow climbs through the clouds before the moon takes over.
-  let lit = smoothstep(-0.065, -0.025, frame.sunDir.y);
-  let middle = ATMO_RG + (scs.shell.x + 0.5 * scs.shell.y) * 0.001;
-  return atmosphereParams.sunIlluminance * atmosphereSampleTransmittance(middle, frame.sunDir.y) * lit;
+  let lit = select(smoothstep(-0.065, -0.025, frame.sunDir.y), 1.0, cloudsMoonlit());
+  return cloudsKeyLight((scs.shell.x + 0.5 * scs.shell.y) * 0.001, frame.sunDir.y) * lit;
 }
 
 fn scLightFor(dir: vec3f) -> ScLight {
@@ -93,11 +85,11 @@ fn scLightFor(dir: vec3f) -> ScLight {
   var light: ScLight;
   light.direct = scDirect();
   light.hasDirect = max(light.direct.r, max(light.direct.g, light.direct.b)) > 0.00001;
-  light.phases = scPhases(mu);
-  light.zenith = scSky(vec3f(0.0, 1.0, 0.0));
+  light.phases = cloudsPhases(mu);
+  light.zenith = cloudsAir(vec3f(0.0, 1.0, 0.0));
   // A low sun reddens the sky beneath it, but clouds see all of the lower sky.
   let sun = atmosphereParams.sunDir;
-  let beneathSun = scSky(normalize(vec3f(sun.x + 0.00001, 0.03, sun.z)));
+  let beneathSun = cloudsAir(normalize(vec3f(sun.x + 0.00001, 0.03, sun.z)));
   let allAround = 0.5 * (frame.horizonColor + frame.skyIrradiance) + frame.skyIrradiance * frame.night;
   light.horizon = mix(allAround, beneathSun, smoothstep(0.1, 0.35, sun.y));
   light.bounce = scs.bounce.rgb * light.direct * max(L.y, 0.0);
@@ -123,7 +115,7 @@ fn scScattered(light: ScLight, cache: ScLightCache, c: ScCandidate, density: f32
 
 // Radiance and opacity behind the air. Far clouds melt: they let the sky itself through, with a setting sun.
 fn scThroughAir(color: vec3f, alpha: f32, depth: f32, dir: vec3f) -> vec4f {
-  let hazed = mix(scSky(dir) * alpha, color, exp(-depth / SC_AP_DIST));
+  let hazed = mix(cloudsAir(dir) * alpha, color, exp(-depth / SC_AP_DIST));
   let melted = smoothstep(scs.fade.y, max(scs.fade.z, scs.fade.y + 1.0), depth);
   return vec4f(hazed, alpha) * (1.0 - melted);
 }
