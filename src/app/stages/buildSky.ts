@@ -2,6 +2,7 @@ import { LocalLights } from '../../light/LocalLights.ts';
 import { RenderLayer } from '../../render/drawing/SceneRenderer.ts';
 import { SunShadowMaps } from '../../render/shadows/SunShadowMaps.ts';
 import { Atmosphere } from '../../sky/air/Atmosphere.ts';
+import type { CloudRenderer } from '../../sky/clouds/CloudRenderer.ts';
 import { castCloudShadows } from '../../sky/clouds/castCloudShadows.ts';
 import { SkyClouds } from '../../sky/clouds/SkyClouds.ts';
 import { SkyEnvironment } from '../../sky/environment/SkyEnvironment.ts';
@@ -15,7 +16,7 @@ export async function buildSky(app: App) {
   app.atmosphere = new Atmosphere();
   app.sky = new Sky(app.atmosphere);
   if (!qs.has('noClouds')) {
-    const clouds = new SkyClouds(app.atmosphere);
+    const clouds = await createClouds(app.atmosphere, qs.has('oldClouds'));
     await clouds.ready;
     app.clouds = clouds;
     app.sky.clouds = clouds;
@@ -39,4 +40,10 @@ export async function buildSky(app: App) {
   // Whatever is built later may hang its lamps here.
   app.localLights = new LocalLights();
   app.environment = new SkyEnvironment(app.sky);
+}
+
+async function createClouds(atmosphere: Atmosphere, old: boolean): Promise<CloudRenderer> {
+  if (!old) return new SkyClouds(atmosphere);
+  const { OldClouds } = await import('../../sky/oldClouds/OldClouds.ts');
+  return new OldClouds(atmosphere);
 }
