@@ -33,8 +33,13 @@ async function finishStartup(app: App, shell: UiShell) {
   if (qs.has('bench')) return startBench(app);
   await gone;
   app.start();
+  const selfTest = await loadSelfTest(app);
+  const runsAtOnce = qs.has('auto');
+  if (runsAtOnce) selfTest?.run();
   shell.showStartOverlay(() => {
-    app.input.requestLock();
+    if (!runsAtOnce) selfTest?.run();
+    // Panels that the self-test has opened need the pointer.
+    if (!app.game?.hud?.invOpen && !app.game?.hud?.standOpen) app.input.requestLock();
     app.audio?.resume();
     // A hidden page gets no frames: its engine and reel would sound on at one pitch.
     document.addEventListener('visibilitychange', () => {
@@ -42,6 +47,14 @@ async function finishStartup(app: App, shell: UiShell) {
       else app.audio?.resume();
     });
   });
+}
+
+async function loadSelfTest(app: App) {
+  const which = app.qs.get('test');
+  if (which === null) return undefined;
+  const { AppTest } = await import('./selfTest/AppTest.ts');
+  window.__appTest = new AppTest(app, which);
+  return window.__appTest;
 }
 
 async function startBench(app: App) {

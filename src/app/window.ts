@@ -2,6 +2,7 @@ import type { UiShell } from '../ui/UiShell.ts';
 import type { App } from './App.ts';
 import type { Bench } from './Bench.ts';
 import type { SoundRecorder } from './SoundRecorder.ts';
+import type { AppTest } from './selfTest/AppTest.ts';
 
 declare global {
   /** Ways into the running game for tools and for the page's console. */
@@ -12,6 +13,7 @@ declare global {
     __recorder?: SoundRecorder;
     /** The job that the bench is working on. */
     __job?: Promise<unknown>;
+    __appTest?: AppTest;
     __views?: readonly string[];
     __pose?: () => string;
     __view?: (name: string) => string;

@@ -1,0 +1,31 @@
+import type { Game } from '../../game/Game.ts';
+import { richSave } from './richSave.ts';
+
+/** Puts the game into a rich state and opens its panels, so that a developer sees every screen at once. */
+export class AppTest {
+  constructor(
+    private readonly _app: { readonly game?: Game },
+    /** "all", "state", "shop" or "inv". */
+    readonly which: string,
+  ) {}
+
+  /** Replaces the player's stored game. */
+  run() {
+    const { game } = this._app;
+    if (!game) {
+      console.error('[AppTest] no game');
+      return;
+    }
+    console.info(`[AppTest] run: ${this.which}`);
+    const { state, hud, places } = game;
+    const selects = (part: string) => this.which === 'all' || this.which === part;
+    if (selects('state')) state.fromJSON(richSave(state.toJSON()));
+    // One panel at a time: the shop closes the bag.
+    const openBag = !hud?.invOpen;
+    const shop = places.vendors.find(({ kind }) => kind === 'shop');
+    if (selects('shop') && shop) hud?.openStand(shop);
+    if (selects('inv')) hud?.toggleInventory(openBag);
+    state.save();
+    state.emit();
+  }
+}
