@@ -1,20 +1,17 @@
-import { type PerspectiveCamera, type Vector2, Vector3 } from 'three';
+import type { PerspectiveCamera } from 'three';
 import type { ComputeKernel } from '../../gpu/ComputeKernel.ts';
-import { frameBlock, sharedUniforms } from '../../gpu/frameBlock.ts';
+import { sharedUniforms } from '../../gpu/frameBlock.ts';
 import { GpuTexture } from '../../gpu/GpuTexture.ts';
 import type { ShaderModule } from '../../gpu/ShaderModule.ts';
-import type { UniformHandle } from '../../gpu/UniformBlock.ts';
 import type { Atmosphere } from '../air/Atmosphere.ts';
-import { CloudCamera } from './CloudCamera.ts';
-import { CloudDrift } from './CloudDrift.ts';
-import { CloudLightWatch } from './CloudLightWatch.ts';
-import type { CloudRenderer, CloudViewCamera } from './CloudRenderer.ts';
+import type { CloudRenderer } from './CloudRenderer.ts';
 import { CLOUD_SHADOW_SIZE, CloudShadowRows } from './CloudShadowRows.ts';
-import { createCloudsParams, createSkyCloudFrame, createSkyCloudSettings } from './cloudBlocks.ts';
+import { createSkyCloudFrame, createSkyCloudSettings } from './cloudBlocks.ts';
 import { writeLightTaps } from './cloudLightTaps.ts';
 import { createCloudTexture, fillTexture } from './cloudPasses.ts';
 import { createCloudPrograms } from './cloudPrograms.ts';
 import { createShapeTexture, loadCloudNoise } from './loadCloudNoise.ts';
+import { RenderedClouds } from './RenderedClouds.ts';
 import { samplingSlots } from './samplingSlots.ts';
 import {
   SKY_CLOUDS_BOUNDS_RES,
@@ -41,11 +38,9 @@ const { evolutionSpeed } = SKY_CLOUDS_CONFIG.wind;
 const RENEWAL = 100;
 
 /** Volumetric clouds that drift and change. Few rays are traced per frame, and the picture gathers them. */
-export class SkyClouds implements CloudRenderer {
+export class SkyClouds extends RenderedClouds implements CloudRenderer {
   readonly ready: Promise<void>;
   readonly coverage: { value: number } = { value: SKY_CLOUDS_CONFIG.shape.coverage };
-  resolutionScale = 1;
-  outputSize: { x: number; y: number } | null = null;
 
   noise = createShapeTexture(64, 64, 64, 7);
   readonly blue = new GpuTexture({ label: 'cloud blue noise', width: 64, height: 64, format: 'r8unorm' });
@@ -67,12 +62,6 @@ export class SkyClouds implements CloudRenderer {
     createCloudTexture('history meta B', lattice),
   ];
   viewTex = this.colors[0];
-
-  readonly viewCam: CloudViewCamera;
-  readonly viewValid: UniformHandle<number>;
-  readonly shadowCenter: UniformHandle<Vector2>;
-  readonly shadowSize: UniformHandle<number>;
-  readonly shadowStrength: UniformHandle<number>;
 
   readonly module: ShaderModule;
   readonly shadowModule: ShaderModule;
@@ -96,28 +85,17 @@ export class SkyClouds implements CloudRenderer {
   /** The whole panorama is due. */
   panoWarm = true;
 
-  private readonly _params = createCloudsParams();
   private readonly _settings = createSkyCloudSettings();
   private readonly _frame = createSkyCloudFrame();
-  private readonly _drift = new CloudDrift();
-  private readonly _camera = new CloudCamera();
-  private readonly _lastCamera = new CloudCamera();
-  private readonly _light = new CloudLightWatch();
   private readonly _shadows: CloudShadowRows;
   /** Metres that the shapes have moved through their noise. */
   private _evolution = 0;
-  private readonly _lastSize = new Vector3();
   private _lastCover = -1;
   /** Which of the two pictures is drawn next. */
   private _next = 0;
 
   constructor(atmosphere: Atmosphere) {
-    const { fields } = this._params;
-    this.viewCam = { right: fields.viewRight, up: fields.viewUp, fwd: fields.viewFwd, tan: fields.viewTan };
-    this.viewValid = fields.viewValid;
-    this.shadowCenter = fields.shadowCenter;
-    this.shadowSize = fields.shadowSize;
-    this.shadowStrength = fields.shadowStrength;
+    super();
     this.ready = this._loadNoise();
 
     const programs = createCloudPrograms({
@@ -152,7 +130,7 @@ export class SkyClouds implements CloudRenderer {
   }
 
   update(dt: number, camera: PerspectiveCamera) {
-    this._followSize();
+    if (this._followSize()) this._allocate(this._lastSize.x, this._lastSize.y);
     this._followCover();
     this._followWind(dt);
     this._followCamera(camera);
@@ -189,18 +167,6 @@ export class SkyClouds implements CloudRenderer {
     this.noise.destroy();
     this.noise = shape;
     this.blue.upload(blue);
-  }
-
-  private _drawingBufferSize(): { x: number; y: number } {
-    return this.outputSize ?? frameBlock.fields.outputResolution.value;
-  }
-
-  private _followSize() {
-    const { x, y } = this._drawingBufferSize();
-    const last = this._lastSize;
-    if (x === last.x && y === last.y && this.resolutionScale === last.z) return;
-    last.set(x, y, this.resolutionScale);
-    this._allocate(x, y);
   }
 
   private _allocate(width: number, height: number) {
@@ -294,8 +260,7 @@ export class SkyClouds implements CloudRenderer {
     this.viewTex = this.colors[this._next];
     this._next = 1 - this._next;
 
-    this._camera.describe(this.viewCam);
-    this.viewValid.value = 1;
+    this._publishView();
     this.historyValid = true;
   }
 }

@@ -1,20 +1,17 @@
-import { type PerspectiveCamera, type Vector2, Vector3 } from 'three';
+import { type PerspectiveCamera, Vector3 } from 'three';
 import type { ComputeKernel } from '../../gpu/ComputeKernel.ts';
-import { frameBlock, sharedUniforms } from '../../gpu/frameBlock.ts';
+import { sharedUniforms } from '../../gpu/frameBlock.ts';
 import type { GpuTexture } from '../../gpu/GpuTexture.ts';
 import type { ShaderModule } from '../../gpu/ShaderModule.ts';
 import type { UniformHandle } from '../../gpu/UniformBlock.ts';
 import { clamp } from '../../math/numbers.ts';
 import type { Atmosphere } from '../air/Atmosphere.ts';
 import { ATMO_RG } from '../air/atmosphereTables.ts';
-import { CloudCamera } from '../clouds/CloudCamera.ts';
-import { CloudDrift } from '../clouds/CloudDrift.ts';
-import { CloudLightWatch } from '../clouds/CloudLightWatch.ts';
-import type { CloudRenderer, CloudViewCamera } from '../clouds/CloudRenderer.ts';
+import type { CloudRenderer } from '../clouds/CloudRenderer.ts';
 import { CLOUD_SHADOW_SIZE, CloudShadowRows } from '../clouds/CloudShadowRows.ts';
-import { createCloudsParams } from '../clouds/cloudBlocks.ts';
 import { createCloudKernel, createCloudTexture } from '../clouds/cloudPasses.ts';
 import { createCloudModules } from '../clouds/createCloudModules.ts';
+import { RenderedClouds } from '../clouds/RenderedClouds.ts';
 import { samplingSlots } from '../clouds/samplingSlots.ts';
 import { CloudDistances } from './CloudDistances.ts';
 import { CloudNoiseMaps } from './CloudNoiseMaps.ts';
@@ -41,23 +38,15 @@ const TURN = 0.5;
 const ZOOM = 0.001;
 
 /** Fair-weather clouds over the island, towers far out, and a veil of cirrus. */
-export class OldClouds implements CloudRenderer {
+export class OldClouds extends RenderedClouds implements CloudRenderer {
   readonly coverage: UniformHandle<number>;
   readonly cirrus: UniformHandle<number>;
-  resolutionScale = 1;
-  outputSize: { x: number; y: number } | null = null;
 
   readonly shadowMap = createCloudTexture('shadow', CLOUD_SHADOW_SIZE);
   readonly panorama = createCloudTexture('panorama', 1024, 'rgba16float', 320);
   readonly noise = new CloudNoiseMaps();
   readonly distances: CloudDistances;
   readonly picture: CloudPicture;
-
-  readonly viewCam: CloudViewCamera;
-  readonly viewValid: UniformHandle<number>;
-  readonly shadowCenter: UniformHandle<Vector2>;
-  readonly shadowSize: UniformHandle<number>;
-  readonly shadowStrength: UniformHandle<number>;
 
   readonly module: ShaderModule;
   readonly shadowModule: ShaderModule;
@@ -69,28 +58,17 @@ export class OldClouds implements CloudRenderer {
   panoWarm = true;
   frame = 0;
 
-  private readonly _params = createCloudsParams();
   private readonly _layer = createCloudLayer();
-  private readonly _drift = new CloudDrift();
-  private readonly _light = new CloudLightWatch();
   private readonly _shadows: CloudShadowRows;
-  private readonly _camera = new CloudCamera();
-  private readonly _lastCamera = new CloudCamera();
   private readonly _moved = new Vector3();
   private readonly _movedHigh = new Vector3();
-  private readonly _lastSize = new Vector3();
 
   constructor(atmosphere: Atmosphere) {
+    super();
     const { _params: params, _layer: layer } = this;
-    const { fields } = params;
     this.coverage = layer.fields.coverage;
     this.cirrus = layer.fields.cirrus;
-    this.viewCam = { right: fields.viewRight, up: fields.viewUp, fwd: fields.viewFwd, tan: fields.viewTan };
-    this.viewValid = fields.viewValid;
-    this.shadowCenter = fields.shadowCenter;
-    this.shadowSize = fields.shadowSize;
     this.shadowSize.value = SHADOW_SIZE;
-    this.shadowStrength = fields.shadowStrength;
 
     const { module, shadowModule } = createCloudModules({
       params,
@@ -134,7 +112,10 @@ export class OldClouds implements CloudRenderer {
   update(dt: number, camera: PerspectiveCamera) {
     if (this.frame === 0) this.noise.generate();
     this._drift.update(dt);
-    this._followSize();
+    if (this._followSize()) {
+      const { x, y, z: scale } = this._lastSize;
+      this.picture.resize(x * scale, y * scale);
+    }
     this._followCamera(camera);
     this._light.update();
     if (this._light.keyJumped) this.invalidate();
@@ -150,8 +131,7 @@ export class OldClouds implements CloudRenderer {
       this.resetHistory();
     } else {
       this.picture.update(this._lastCamera, this._camera, this._moved, this._movedHigh);
-      this._camera.describe(this.viewCam);
-      this.viewValid.value = 1;
+      this._publishView();
     }
     this.frame++;
   }
@@ -164,14 +144,6 @@ export class OldClouds implements CloudRenderer {
     this.resetHistory();
     this.panoWarm = true;
     this._shadows.isDue = true;
-  }
-
-  private _followSize() {
-    const { x, y } = this.outputSize ?? frameBlock.fields.outputResolution.value;
-    const last = this._lastSize;
-    if (x === last.x && y === last.y && this.resolutionScale === last.z) return;
-    last.set(x, y, this.resolutionScale);
-    this.picture.resize(x * this.resolutionScale, y * this.resolutionScale);
   }
 
   private _followCamera(camera: PerspectiveCamera) {
