@@ -119,7 +119,11 @@ export class OldClouds extends RenderedClouds implements CloudRenderer {
     this._followCamera(camera);
     this._light.update();
     if (this._light.keyJumped) this.invalidate();
-    if (this._light.skyJumped) this.panoWarm = true;
+    if (this._light.skyJumped) {
+      this.panoWarm = true;
+      // Pixels that wait for their turn would show the old light as a grid.
+      this.resetHistory();
+    }
     this.distances.update();
     this._choosePanoramaTexels();
 
