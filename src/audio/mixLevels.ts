@@ -18,7 +18,7 @@ export const mixLevels = {
   hullSlap: -24,
   spray: -30,
 
-  step: -56,
+  step: -38,
   swim: -43,
   uwSwim: -43,
   splashSoft: -38,
