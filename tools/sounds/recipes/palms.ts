@@ -36,12 +36,12 @@ export function palms(dice: Chance): Float32Array[] {
   return ears.map((taps, ear) => {
     const force = gust(0.3 * ear);
     const crowns = boil(LENGTH, slopes(500, 3.5, 4), dice, { depth: 4, low: 0.5, high: 10 });
-    const leaves = boil(LENGTH, hill(3500, 1), dice, { depth: 5, low: 1, high: 8 });
+    const leaves = boil(LENGTH, hill(2200, 1), dice, { depth: 5, low: 1, high: 8 });
     return mix(
-      [0.8, even(shape(crowns, t => 1.5 ** force(t)))],
-      [1, even(shape(leaves, t => 1.8 ** force(t)))],
-      [0.35, even(taps)],
-      [0.08, cicadas(dice)],
+      [1.2, even(shape(crowns, t => 1.5 ** force(t)))],
+      [0.4, even(shape(leaves, t => 1.8 ** force(t)))],
+      [0.5, even(taps)],
+      [0.04, cicadas(dice)],
     );
   });
 }

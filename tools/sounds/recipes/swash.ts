@@ -9,7 +9,7 @@ export function surfWash(dice: Chance, slice: number): Float32Array[] {
   const time = [3.1, 2.6, 3.4, 2.2, 2.9, 3.6][slice];
   const length = Math.round(time * RATE);
   const top = time * dice.between(0.2, 0.32);
-  const run = through([0, 0.04], [0.4 * top, 0.45], [top, 1], [0.6 * time, 0.5], [time, 0]);
+  const run = through([0, 0], [0.4 * top, 0.45], [top, 1], [0.6 * time, 0.5], [time, 0]);
   const tone = dice.octaves(0.8, 1.25);
   const water = shape(boil(length, slopes(520 * tone, 4, 5), dice, { depth: 3, low: 1, high: 9 }), run);
   const foam = shape(boil(length, slopes(2300 * tone, 5, 5), dice, { depth: 3, low: 2, high: 14 }), t =>
@@ -20,7 +20,9 @@ export function surfWash(dice: Chance, slice: number): Float32Array[] {
     t => run(0.8 * t) ** 0.8,
   );
   const fizz = bubbles(length, dice, { rate: t => 1600 * run(0.75 * t) + 20, small: 0.25, large: 5 });
-  return [mix([1, even(water)], [0.75, even(foam)], [0.22, even(sand)], [0.4, even(fizz)])];
+  // The hiss outlives the water, and dies away just as softly.
+  const end = through([0.6 * time, 1], [time, 0]);
+  return [shape(mix([1, even(water)], [0.75, even(foam)], [0.22, even(sand)], [0.4, even(fizz)]), end)];
 }
 
 /** It drains back: a thin sheet hisses over the grains, drags some along and sinks in with small gulps. */
