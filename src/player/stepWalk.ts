@@ -7,6 +7,9 @@ import { floatingHeight, PLAYER_HEIGHT, slideAlongShapes } from './playerBody.ts
 
 const WALK_SPEED = 3;
 const SPRINT_SPEED = 6.2;
+/** Metres between two footfalls: about three of them a second. */
+const WALK_STRIDE = 1.1;
+const SPRINT_STRIDE = 1.7;
 /** Water over the feet that slows the legs most, and what it leaves of their speed. */
 const HIP_DEPTH = 1.2;
 const WADING_PACE = 0.42;
@@ -93,7 +96,7 @@ function findGround(player: PlayerController) {
 function tread(player: PlayerController, distance: number, depth: number) {
   player.bob += 2.4 * distance;
   player.stepDist += distance;
-  if (player.stepDist <= (player.sprinting ? 0.9 : 0.62)) return;
+  if (player.stepDist <= (player.sprinting ? SPRINT_STRIDE : WALK_STRIDE)) return;
   player.stepDist = 0;
   player.surface = player.surfaceType(depth);
   player.audio?.footstep(player.surface);
