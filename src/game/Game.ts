@@ -74,6 +74,10 @@ export class Game {
     return (mode === 'walk' || mode === 'deck') && !this.world.isWatching();
   }
 
+  get isFighting(): boolean {
+    return this.angling.fight !== null;
+  }
+
   /** What the rod lets one do now. */
   get prompt(): InteractionPrompt | null {
     return fishingPrompt(this);
