@@ -53,7 +53,20 @@ fn SHORE_EVALUATE(xz: vec2f, depth: f32, groundH: f32) -> ShoreSample {
     }
   }
   // The mesh doesn't overhang.
-  out.nShore = normalize(vec3f(n.x, max(n.y, 0.04), n.z));
+  n = normalize(vec3f(n.x, max(n.y, 0.04), n.z));
+  let gentle = 0.88;
+  if (n.y < gentle) {
+    // A steep face mirrors no sky and looks dark. Along the crest it rears up in tongues over some metres, or it would
+    // stand on the wave as a box.
+    let place = vec2f(along, u * lam);
+    let tongues = perlin2(place * vec2f(0.45, 0.6) + vec2f(0.0, 7.3 * m)) +
+      0.5 * perlin2(place * vec2f(1.3, 1.1) + vec2f(0.0, 3.1 * m));
+    let reared = smoothstep(-0.3, 0.65, shape.w + 0.3 * tongues);
+    let up = max(n.y, gentle * (1.0 - reared));
+    let tilt = sqrt((1.0 - up * up) / (1.0 - n.y * n.y));
+    n = vec3f(n.x * tilt, up, n.z * tilt);
+  }
+  out.nShore = n;
 #endif
 
   let swash = shoreSwashRunup(ph.sh, along, groundH);
