@@ -10,6 +10,7 @@ import { addCoralPiece } from './coral.ts';
 import type { DebrisSite } from './DebrisSite.ts';
 import { addDriftStick } from './driftStick.ts';
 import { addFallenFrond } from './fallenFrond.ts';
+import { addFallenLeaf } from './fallenLeaf.ts';
 import { hash1, hash4 } from './hashes.ts';
 import { addSeaweed } from './seaweed.ts';
 import { addShell } from './shell.ts';
@@ -30,6 +31,7 @@ const builders: [string, (site: DebrisSite, x: number, z: number) => void][] = [
   ['coconut', addCoconut],
   ['husk', addHusk],
   ['frond', (site, x, z) => addFallenFrond(site, x, z, 2, 3)],
+  ['leaf', addFallenLeaf],
   ['cockle', (site, x, z) => addShell(site, x, z, 0.08, 'cup')],
   ['turban shell', (site, x, z) => addShell(site, x, z, 0.08, 'turban')],
   ['coral', (site, x, z) => addCoralPiece(site, x, z, 0.15)],

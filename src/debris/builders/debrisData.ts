@@ -9,6 +9,9 @@ export const DebrisKind = {
   CORAL: 4,
   FROND: 5,
   DRIFT: 6,
+  /** From here on: what trees drop on soil, where no sand clings to it. */
+  LEAF: 7,
+  TWIG: 8,
 } as const;
 
 /**
@@ -16,7 +19,7 @@ export const DebrisKind = {
  *
  * - stone: from dark basalt (0) to pale limestone (1); 1 more where lichen and soil have settled
  * - coconut: age, from green to grey; 1.5 and more is a split husk
- * - weed and frond: how dry it is
+ * - weed, frond and leaf: how dry it is
  * - shell: hue; 1 more for turban shells
  * - coral: how bleached it is; 2 more for a head
  *

@@ -5,10 +5,15 @@ import type { DebrisSite } from './DebrisSite.ts';
 import { DebrisKind, debrisData } from './debrisData.ts';
 import { taperedTube } from './loftRings.ts';
 
+/** Turns driftwood's silver into bark. */
+const BARK: Rgb = [0.15, 0.105, 0.07];
+
 interface StickOptions {
   tone?: Rgb;
   /** Drawn if left out. */
   twigs?: number;
+  /** Fresh from a tree, with bark still on it. */
+  fallen?: boolean;
 }
 
 /** A bent stick that lies along the ground, perhaps with twigs; returns the points of its middle line. */
@@ -19,9 +24,10 @@ export function addDriftStick(
   yaw: number,
   length: number,
   radius: number,
-  { tone, twigs }: StickOptions = {},
+  { tone, twigs, fallen = false }: StickOptions = {},
 ): Vector3[] {
-  const look = { tint: tone, data: debrisData(rand(), DebrisKind.DRIFT, 0.1, 2 * radius) };
+  const kind = fallen ? DebrisKind.TWIG : DebrisKind.DRIFT;
+  const look = { tint: tone ?? (fallen ? BARK : undefined), data: debrisData(rand(), kind, 0.1, 2 * radius) };
   const segments = clamp(Math.round(length / 0.18), 3, 10);
   const bend = (rand() - 0.5) * 0.6;
   const step = length / segments;

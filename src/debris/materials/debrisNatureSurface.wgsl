@@ -26,11 +26,11 @@ switch kind {
   case KIND_SHELL: {
     uvA = vec2f(0.5, 0.16) * in.uv;
   }
-  case KIND_FROND: {
+  case KIND_FROND, KIND_LEAF: {
     uvA = vec2f(1.1, 45.0) * in.uv;
     uvC = vec2f(5.0, 80.0) * in.uv;
   }
-  case KIND_DRIFT: {
+  case KIND_DRIFT, KIND_TWIG: {
     uvA = vec2f(0.3, 5.5) * in.uv;
     uvB = vec2f(0.4, mix(7.0, 21.0, smoothstep(0.05, 0.3, size))) * in.uv;
     uvC = vec2f(0.09, 0.9) * in.uv;
@@ -56,13 +56,13 @@ switch kind {
   case KIND_WEED: { look = natureWeed(d, param); }
   case KIND_SHELL: { look = natureShell(d, in.uv, seed, param); }
   case KIND_CORAL: { look = natureCoral(T, param); }
-  case KIND_FROND: { look = natureFrond(d, param); }
+  case KIND_FROND, KIND_LEAF: { look = natureFrond(d, param); }
   default: { look = natureDriftwood(d); }
 }
 
 // Sand clings to what touches the ground, and the sea wets what it reaches.
 let contact = 1.0 - smoothstep(0.0, max(0.32 * size, 0.012), P.y - ground);
-let sandy = select(smoothstep(0.6, 1.6, ground), 0.0, kind == KIND_WEED);
+let sandy = select(smoothstep(0.6, 1.6, ground), 0.0, kind == KIND_WEED || kind >= KIND_LEAF);
 let dust = contact * sandy * smoothstep(0.4, 0.7, T.a + 0.3 * contact);
 let wet = 1.0 - smoothstep(0.35, 0.9, P.y);
 s.albedo = mix(look.albedo * in.vs.vTint, NATURE_sand, 0.55 * dust) * (1.0 - 0.4 * wet);

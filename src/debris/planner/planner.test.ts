@@ -4,8 +4,10 @@ import { MeshKit } from '../../render/kit/MeshKit.ts';
 import { Colliders } from '../../terrain/Colliders.ts';
 import { TerrainData } from '../../terrain/TerrainData.ts';
 import { PropStamper } from '../../village/PropStamper.ts';
+import { DebrisScatter } from './DebrisScatter.ts';
 import { ObstacleField } from './ObstacleField.ts';
 import type { Surroundings } from './Surroundings.ts';
+import { strewTreeLitter } from './stages/strewTreeLitter.ts';
 import { strewIsland } from './strewIsland.ts';
 
 it('measures the way to the nearest obstacle up to its horizon', () => {
@@ -92,4 +94,41 @@ it('maps pebbles to the line of the tide', () => {
   expect([leastSmall, mostSmall]).toEqual([63, 178]);
   expect(cobbles).toEqual([15, 15]);
   expect([leastGrit, mostGrit]).toEqual([89, 216]);
+});
+
+it('drops leaves and twigs beneath trees only, on the ground, and moves nothing else', () => {
+  const terrain = new TerrainData(undefined, { grow: false });
+  const { res } = terrain;
+  terrain.heights = Float32Array.from({ length: res * res }, (_, k) => 9 + 0.1 * (k % res));
+  terrain.rock = new Float32Array(res * res);
+  // A path passes the first tree, a house stands by the second, nobody comes to the last.
+  const colliders = new Colliders();
+  colliders.addBox(new Vector3(82, 100, -121), new Vector3(2, 3, 2), 0.2, { tag: 'house' });
+  const trees = [
+    { x: 50, z: -150, s: 1 },
+    { x: 80, z: -118, s: 1.2 },
+    { x: 500, z: -600, s: 1 },
+  ];
+  const records = { palms: [], trees, bananas: [], youngPalms: [] };
+  const kit = new MeshKit();
+  const options = { kit, stamper: new PropStamper(kit), terrain, colliders, vegetation: { records } };
+  const scatter = new DebrisScatter(options);
+  const untouched = new DebrisScatter(options);
+  strewTreeLitter(scatter);
+
+  const { view } = kit.batch('nature').channels.position;
+  const beneath = trees.map(() => 0);
+  for (let k = 0; k < view.length; k += 3) {
+    const [x, y, z] = view.subarray(k, k + 3);
+    const tree = trees.findIndex(one => Math.hypot(x - one.x, z - one.z) < 4.5 * one.s);
+    const above = y - terrain.heightAt(x, z);
+    const isFree = terrain.pathDistance(x, z) > 0 && scatter.obstacles.dist(x, z, tag => tag === 'tree') > 0;
+    if (tree < 0 || !isFree || above < -0.03 || above > 0.12) expect.fail(`misplaced: ${x}, ${above}, ${z}`);
+    beneath[tree]++;
+  }
+  expect(beneath.map(count => count > 100)).toEqual([true, true, false]);
+
+  expect(scatter.rand()).toBe(untouched.rand());
+  for (const { x, z } of trees) expect(scatter.taken.free(x, z, 4)).toBe(true);
+  expect([scatter.scanned, colliders.boxes.length]).toEqual([[], 1]);
 });

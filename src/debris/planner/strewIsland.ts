@@ -7,6 +7,7 @@ import { clutterVillage } from './stages/clutterVillage.ts';
 import { strewCoves } from './stages/strewCoves.ts';
 import { strewLogs } from './stages/strewLogs.ts';
 import { strewPalmLitter } from './stages/strewPalmLitter.ts';
+import { strewTreeLitter } from './stages/strewTreeLitter.ts';
 import { strewWrack } from './stages/strewWrack.ts';
 
 export interface StrewnIsland {
@@ -16,7 +17,7 @@ export interface StrewnIsland {
   timings: Record<string, number>;
 }
 
-/** Who comes first takes the best places: people, then the storm, the palms, the tide and the coves. */
+/** Who comes first takes the best places: people, then the storm, the palms, the tide and the coves. Leaves fall on all that. */
 const STAGES = {
   village: clutterVillage,
   boats: beachBoats,
@@ -24,6 +25,7 @@ const STAGES = {
   palms: strewPalmLitter,
   wrack: strewWrack,
   coves: strewCoves,
+  trees: strewTreeLitter,
 } as const;
 
 /** Strews all clutter of the island, the same at every start. */
