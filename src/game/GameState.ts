@@ -154,11 +154,16 @@ export class GameState {
     return kept ? item : null;
   }
 
-  /** What Joe pays on top for a fish that his order of the day asks for. */
-  orderBonus(item: InventoryItem): number {
+  /** The order of the day, if it is open and asks for this fish. */
+  orderFor({ species, kg }: InventoryItem): DailyOrder | null {
     const order = this.dailyQuest;
-    if (!order || order.done || order.species !== item.species || item.kg < order.minKg) return 0;
-    return Math.round(this.valueOf(item) * (order.mult - 1));
+    return order && !order.done && order.species === species && kg >= order.minKg ? order : null;
+  }
+
+  /** What Joe pays on top for a fish that he has ordered. */
+  orderBonus(item: InventoryItem): number {
+    const order = this.orderFor(item);
+    return order ? Math.round(this.valueOf(item) * (order.mult - 1)) : 0;
   }
 
   /** Sells to Joe the fish with these ids, or the whole hold. */
@@ -171,9 +176,9 @@ export class GameState {
       const value = this.valueOf(item);
       total += value;
       this.reputation += saleReputation(item.kg, value);
-      const order = this.dailyQuest;
-      if (!order || order.done || order.species !== item.species || item.kg < order.minKg) continue;
-      const bonus = Math.round(value * (order.mult - 1));
+      const order = this.orderFor(item);
+      if (!order) continue;
+      const bonus = this.orderBonus(item);
       order.done = true;
       questDone = { species: order.species, minKg: order.minKg, mult: order.mult, bonus };
       total += bonus;

@@ -11,7 +11,7 @@ export function fishRow(state: GameState, fish: InventoryItem, buttons: string, 
   const tags = [
     record && showRecord && 'record',
     cooked && 'cooked',
-    state.orderBonus(fish) > 0 && "Joe's order",
+    state.orderFor(fish) !== null && "Joe's order",
   ]
     .filter(text => text !== false)
     .map(tag)

@@ -13,7 +13,8 @@ export function saleContent(state: GameState, vendor: GameVendor | undefined): P
   const greeting = vendor?.greeting || "Let's see what you caught.";
   const idle = vendor?.idle || "Come back when you've got fish.";
   // His order is for one fish; the first that fits it earns the bonus.
-  const bonus = inventory.map(fish => state.orderBonus(fish)).find(extra => extra > 0) ?? 0;
+  const ordered = inventory.find(fish => state.orderFor(fish));
+  const bonus = ordered ? state.orderBonus(ordered) : 0;
   const sellAll = translateFormat('Sell all · ${0}', holdValue + bonus);
   return {
     heading: translate(vendor?.name ?? 'Fish buyer'),
