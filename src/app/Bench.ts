@@ -51,6 +51,15 @@ export class Bench {
     this.photographer = new Photographer(_app, () => this._times?.watchFrame());
   }
 
+  /** For whoever drives the bench from the browser's console. */
+  setSize(size?: Size) {
+    this.photographer.setSize(size);
+  }
+
+  pose(name: string) {
+    this.photographer.pose(name);
+  }
+
   /** Times every pass of the game. Without timestamps on this GPU only the wall clock counts. */
   async run(options: RunOptions = {}): Promise<BenchRecord> {
     const times = await this._timeViews(options);
@@ -99,10 +108,10 @@ export class Bench {
   private async _timeViews(options: RunOptions): Promise<TimesByView> {
     const { views = DEFAULT_VIEWS, warm = 90, frames = 120, dt = 1 / 60, top = 40, size } = options;
     this._app.engine.stop();
-    this.photographer.setSize(size);
+    this.setSize(size);
     const times: TimesByView = {};
     for (const view of views) {
-      this.photographer.pose(view);
+      this.pose(view);
       sharedUniforms.time.value = START_TIME;
       await this.photographer.frames(warm, dt);
       times[view] = await this._measure(frames, dt, top);
