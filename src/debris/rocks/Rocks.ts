@@ -1,7 +1,8 @@
-import { type Camera, Frustum, Group, type Object3D, Quaternion, Sphere, Vector3 } from 'three';
+import { type Camera, Frustum, Group, type Object3D, Sphere } from 'three';
 import { smoothstep } from '../../math/numbers.ts';
 import type { PlantedVillage } from '../../placement/villageObstacles.ts';
 import { FadedInstances } from '../../render/batch/FadedInstances.ts';
+import { ViewWatch } from '../../render/drawing/ViewWatch.ts';
 import { setViewFrustum } from '../../render/drawing/viewFrustum.ts';
 import type { SceneMaterial } from '../../render/materials/SceneMaterial.ts';
 import type { Colliders } from '../../terrain/Colliders.ts';
@@ -38,8 +39,6 @@ const STEP = 1;
 
 const frustum = new Frustum();
 const sphere = new Sphere();
-const eye = new Vector3();
-const turn = new Quaternion();
 
 /** All rocks of the island: four shapes, each in two levels of detail that dissolve into each other. */
 export class Rocks {
@@ -47,8 +46,7 @@ export class Rocks {
   readonly material: SceneMaterial;
   readonly instances: readonly RockInstance[];
   private readonly _buckets: readonly Bucket[];
-  private readonly _lastEye = new Vector3(1e9, 0, 0);
-  private readonly _lastTurn = new Quaternion();
+  private readonly _view = new ViewWatch(STEP);
 
   constructor({
     scene,
@@ -84,11 +82,7 @@ export class Rocks {
 
   /** Lists the rocks in view, each at the level that its distance asks for. */
   update(camera: Camera) {
-    eye.setFromMatrixPosition(camera.matrixWorld);
-    turn.setFromRotationMatrix(camera.matrixWorld);
-    if (eye.distanceTo(this._lastEye) <= STEP && turn.equals(this._lastTurn)) return;
-    this._lastEye.copy(eye);
-    this._lastTurn.copy(turn);
+    if (!this._view.hasChanged(camera)) return;
     setViewFrustum(frustum, camera);
     for (const { members, near, far } of this._buckets) {
       near.count = 0;
@@ -97,7 +91,7 @@ export class Rocks {
         sphere.center.set(rock.x, rock.y, rock.z);
         sphere.radius = rock.radius + SHADOW_REACH;
         if (!frustum.intersectsSphere(sphere)) continue;
-        const distance = sphere.center.distanceTo(eye);
+        const distance = sphere.center.distanceTo(this._view.eye);
         const nearEnd = ROCK_LOD.nearDistance + ROCK_LOD.nearPerSize * rock.size;
         const farEnd = ROCK_LOD.cullDistance + ROCK_LOD.cullPerSize * rock.size;
         const gone = smoothstep(0.88 * farEnd, farEnd, distance);

@@ -1,6 +1,7 @@
 import { type Camera, Euler, Frustum, Matrix4, type Object3D, Quaternion, Sphere, Vector3 } from 'three';
 import type { GpuTexture } from '../../gpu/GpuTexture.ts';
 import { FadedInstances } from '../../render/batch/FadedInstances.ts';
+import { ViewWatch } from '../../render/drawing/ViewWatch.ts';
 import { setViewFrustum } from '../../render/drawing/viewFrustum.ts';
 import type { SceneMaterial } from '../../render/materials/SceneMaterial.ts';
 import type { SceneInstancedMesh } from '../../render/SceneMesh.ts';
@@ -35,8 +36,6 @@ interface ScannedDebrisOptions {
 
 const frustum = new Frustum();
 const sphere = new Sphere();
-const eye = new Vector3();
-const turn = new Quaternion();
 const fades = { second: 0, third: 0, gone: 0 };
 
 /** Driftwood and shells that one sees from close by: each level of detail of all of them is one draw. */
@@ -51,8 +50,7 @@ export class ScannedDebris {
   textures: Readonly<Record<ScanMap, GpuTexture>> | undefined;
   private readonly _gpu: ScannedDebrisOptions['gpu'];
   private readonly _parent: Object3D;
-  private readonly _lastEye = new Vector3(1e9, 0, 0);
-  private readonly _lastTurn = new Quaternion();
+  private readonly _view = new ViewWatch(STEP);
   private _levels: FadedInstances[] = [];
   private _isDisposed = false;
 
@@ -70,18 +68,14 @@ export class ScannedDebris {
   /** Lists the pieces in view, each at the level that its distance asks for. */
   update(camera: Camera) {
     if (!this.ready) return;
-    eye.setFromMatrixPosition(camera.matrixWorld);
-    turn.setFromRotationMatrix(camera.matrixWorld);
-    if (eye.distanceTo(this._lastEye) < STEP && turn.equals(this._lastTurn)) return;
-    this._lastEye.copy(eye);
-    this._lastTurn.copy(turn);
+    if (!this._view.hasChanged(camera)) return;
     setViewFrustum(frustum, camera);
     for (const level of this._levels) level.count = 0;
     for (const instance of this.instances) {
       sphere.center.set(instance.x, instance.y, instance.z);
       sphere.radius = instance.radius + MARGIN;
       if (!frustum.intersectsSphere(sphere)) continue;
-      scanFades(sphere.center.distanceTo(eye) - 6 * instance.radius, fades);
+      scanFades(sphere.center.distanceTo(this._view.eye) - 6 * instance.radius, fades);
       const { second, third, gone } = fades;
       if (gone >= 1) continue;
       if (second < 1) this._list(0, instance, second, true);

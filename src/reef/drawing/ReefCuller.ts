@@ -1,5 +1,6 @@
-import { Box3, type Camera, Frustum, Quaternion, Vector3 } from 'three';
+import { Box3, type Camera, Frustum, Vector3 } from 'three';
 import { clamp, smoothstep } from '../../math/numbers.ts';
+import { ViewWatch } from '../../render/drawing/ViewWatch.ts';
 import { setViewFrustum } from '../../render/drawing/viewFrustum.ts';
 import type { ReefItem } from '../placement/ReefItem.ts';
 import { CullTable, type ReefBatchName, reachOf } from './CullTable.ts';
@@ -16,8 +17,8 @@ export interface DrawnList {
 const CELL = 8;
 /** Cells so near may cast shadows into the view from outside it. */
 const SHADOW_CELLS = 30;
-/** Camera movement (m) and turn (radians) that need no new lists. */
-const STILL = { way: 0.05, turn: 0.002 };
+/** Camera movement (m) that needs no new lists. */
+const STEP = 0.05;
 /** Where a change of level and where the fade at the end of the range begins, as shares of the distance. */
 const CHANGE_FROM = 0.88;
 const FADE_FROM = 0.9;
@@ -39,7 +40,6 @@ interface Cell {
 const frustum = new Frustum();
 const box = new Box3();
 const eye = new Vector3();
-const turn = new Quaternion();
 
 /** Chooses what of the reef a camera needs to draw, and in which detail. */
 export class ReefCuller {
@@ -49,8 +49,7 @@ export class ReefCuller {
   private readonly _cells: readonly Cell[];
   private readonly _tables: Record<ReefBatchName, CullTable>;
   private readonly _extent = new Box3();
-  private readonly _lastEye = new Vector3(Infinity, 0, 0);
-  private readonly _lastTurn = new Quaternion();
+  private readonly _view = new ViewWatch(STEP);
 
   constructor(
     items: Record<ReefBatchName, readonly ReefItem[]>,
@@ -73,14 +72,11 @@ export class ReefCuller {
     return Math.hypot(x - clamp(x, min.x, max.x), z - clamp(z, min.z, max.z));
   }
 
-  /** Fills the lists anew, unless the camera has hardly moved: then those of the last time stay. */
+  /** Fills the lists anew, unless the view has hardly changed: then those of the last time stay. */
   cull(camera: Camera): boolean {
+    if (!this._view.hasChanged(camera)) return false;
     setViewFrustum(frustum, camera);
-    eye.setFromMatrixPosition(camera.matrixWorld);
-    turn.setFromRotationMatrix(camera.matrixWorld);
-    if (eye.distanceTo(this._lastEye) < STILL.way && turn.angleTo(this._lastTurn) < STILL.turn) return false;
-    this._lastEye.copy(eye);
-    this._lastTurn.copy(turn);
+    eye.copy(this._view.eye);
     this.position.copy(eye);
     // The surface hides most of the reef from above; from high up its pattern shows.
     this.range = eye.y < 0.3 ? 45 : Math.min(110, 35 + 1.4 * eye.y);
