@@ -1,5 +1,6 @@
 import { Box3, type Camera, Frustum } from 'three';
 import { clamp } from '../math/numbers.ts';
+import { ViewWatch } from '../render/drawing/ViewWatch.ts';
 import { setViewFrustum } from '../render/drawing/viewFrustum.ts';
 
 /** A square of ground: its corner, its side, and its heights with their number per side. */
@@ -30,9 +31,8 @@ interface CellOptions {
   spread?: number;
 }
 
-/** The camera may move (m) and turn so far before the cells are listed anew. */
+/** The camera may move so far (m) before the cells are listed anew. */
 const STILL = 0.05;
-const STEADY = 0.001;
 
 const frustum = new Frustum();
 const box = new Box3();
@@ -47,8 +47,7 @@ export class GroundCells {
   readonly maxY: Float32Array;
   private readonly _origin: number;
   private readonly _options: CellOptions;
-  /** Place, view axis and focal scales of the camera at the last listing. */
-  private readonly _seen = new Float64Array(8).fill(Infinity);
+  private readonly _view = new ViewWatch(STILL);
 
   constructor(terrain: MappedGround, mask: CoverMask, options: CellOptions) {
     const { size, origin, res, heights } = terrain;
@@ -70,25 +69,9 @@ export class GroundCells {
     }
   }
 
-  /** Whether the camera has moved or turned since this last said so: until then, what was visited still holds. */
+  /** Whether the camera sees something else since this last said so: until then, what was visited still holds. */
   hasMoved(camera: Camera): boolean {
-    camera.updateMatrixWorld();
-    const { _seen: seen } = this;
-    const m = camera.matrixWorld.elements;
-    const p = camera.projectionMatrix.elements;
-    let moved = seen[6] !== p[0] || seen[7] !== p[5];
-    for (let k = 0; k < 3; k++) {
-      // Written so that the first camera, seen from infinity, has moved.
-      moved ||= !(Math.abs(m[12 + k] - seen[k]) < STILL && Math.abs(m[8 + k] - seen[3 + k]) < STEADY);
-    }
-    if (!moved) return false;
-    for (let k = 0; k < 3; k++) {
-      seen[k] = m[12 + k];
-      seen[3 + k] = m[8 + k];
-    }
-    seen[6] = p[0];
-    seen[7] = p[5];
-    return true;
+    return this._view.hasChanged(camera);
   }
 
   /** Tells `take` of the cells that a camera sees within `reach`: their corner, and how far away they are on the map. */
