@@ -59,7 +59,6 @@ export class DebrisPebbles {
     this.mesh.name = 'debris-pebbles';
     this.mesh.frustumCulled = false;
     this.mesh.castShadow = false;
-    this.mesh.receiveShadow = true;
     this.mesh.matrixAutoUpdate = false;
     this.mesh.staticVelocity = true;
   }

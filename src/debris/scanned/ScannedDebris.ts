@@ -129,7 +129,6 @@ export class ScannedDebris {
     this.meshes = this._levels.map(({ mesh }, level) => {
       mesh.name = `debris-scan-lod${level}`;
       mesh.castShadow = level === 0;
-      mesh.receiveShadow = true;
       return mesh;
     });
     this._parent.add(...(this.meshes as unknown as Object3D[]));

@@ -30,7 +30,6 @@ export function createRecordMesh(
   mesh.frustumCulled = false;
   mesh.matrixAutoUpdate = false;
   mesh.castShadow = castShadow;
-  mesh.receiveShadow = true;
   mesh.onBeforeRender = (_renderer, _scene, camera) => {
     const isFarCascade = csm?.cascades.some((cascade, i) => i > 0 && cascade.camera === camera) ?? false;
     instanced.instanceCount = isFarCascade ? 0 : records.count;

@@ -37,7 +37,6 @@ export class ContactShadows {
     });
     const plane = new PlaneGeometry(2, 2).rotateX(-Math.PI / 2);
     this.mesh = createRecordMesh('ContactShadows', plane, this.material, this.records);
-    this.mesh.receiveShadow = false;
     this.mesh.layers.set(RenderLayer.TRANSPARENT);
     this.mesh.renderOrder = -1;
   }

@@ -106,7 +106,6 @@ export class Whale extends WhaleBody {
       const mesh = new SceneMesh(geometry, material);
       mesh.name = `Whale_${levels[i].name}`;
       mesh.castShadow = true;
-      mesh.receiveShadow = true;
       mesh.layers.set(RenderLayer.OPAQUE);
       mesh.visible = false;
       return mesh;
