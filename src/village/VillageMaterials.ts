@@ -27,7 +27,8 @@ import { VillageTextureBaker } from './VillageTextureBaker.ts';
  * - roofMetal: seed, rust, 1 when galvanised
  * - thatch: seed, age
  * - stone: seed, style (0 bare, 1 plastered, 2 rubble)
- * - fabric and net: seed, sway, mesh size; flags: seed, distance from the pole, 10000 + pole x, pole z
+ * - fabric: seed, sway; flags: seed, distance from the pole, 10000 + pole x, pole z
+ * - net: seed, sway, mesh size
  */
 const surfaces = {
   wood: {
@@ -72,9 +73,8 @@ const surfaces = {
     name: 'VillageFabric',
     roughness: 0.88,
     side: 'double',
-    alphaTest: 0.5,
-    maps: ['net', 'grime'],
-    modules: [villageClothModule, villageNetModule],
+    maps: ['grime'],
+    modules: [villageClothModule],
     vertex: fabricVertex,
     surface: fabricSurface,
   },
