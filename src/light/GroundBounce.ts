@@ -87,13 +87,15 @@ export class GroundBounce {
     );
   }
 
-  /** Reads the hills' shadow that was traced in the same frame. */
-  bake() {
+  /** Reads the hills' shadow that was traced in the same frame. False while its own kernels still compile. */
+  bake(): boolean {
+    if (!this._bake.pipeline || !this._blur.pipeline) return false;
     this.uniforms.set('sun', sharedUniforms.sunDir.value);
     const groups = this._bake.groups(RES, RES);
     this._bake.dispatch(groups);
     this._blur.dispatch(groups);
     this.uniforms.set('ready', 1);
+    return true;
   }
 }
 

@@ -1,5 +1,5 @@
 import { Vector3 } from 'three';
-import { afterEach, beforeAll, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { sharedUniforms } from '../gpu/frameBlock.ts';
 import { GPU } from '../gpu/GPU.ts';
 import { computeFloats } from '../testing/computeFloats.ts';
@@ -74,6 +74,16 @@ test('the hills shade the beach when the sun stands behind them, and only a move
   sun.set(0, 0.5, 1).normalize();
   gpu.updateSunShadow();
   expect((await trace())[0]).toBe(1);
+});
+
+test('a shadow whose kernel still compiles comes later, and once more for whoever could not follow', () => {
+  const compiling = vi.spyOn(gpu.sunShadowKernel, 'pipeline', 'get').mockReturnValue(null);
+  expect(gpu.updateSunShadow(true)).toBe(false);
+  compiling.mockRestore();
+  gpu.onSunShadow = vi.fn(() => true).mockReturnValueOnce(false);
+  expect(gpu.updateSunShadow(true)).toBe(true);
+  expect([gpu.updateSunShadow(), gpu.updateSunShadow()]).toEqual([true, false]);
+  gpu.onSunShadow = undefined;
 });
 
 test('the swell field is one far value until it is given', async () => {

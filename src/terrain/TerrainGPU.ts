@@ -77,8 +77,8 @@ export class TerrainGPU {
   /** Milliseconds. */
   readonly timings: Readonly<Record<'ao' | 'maps' | 'detail' | 'total', number>>;
 
-  /** Called whenever the hills' shadow has been traced, in the same frame. */
-  onSunShadow: (() => void) | undefined;
+  /** Called whenever the hills' shadow has been traced, in the same frame. False asks for it again in the next one. */
+  onSunShadow: (() => boolean) | undefined;
 
   private _sunBaked = false;
 
@@ -146,11 +146,12 @@ export class TerrainGPU {
     const sun = sharedUniforms.sunDir.value;
     const baked = this.uniforms.fields.sunBake.value;
     if (!force && this._sunBaked && sun.angleTo(baked) < REBAKE_ANGLE) return false;
+    // It may still compile: until then all lies in the sun.
+    if (!this.sunShadowKernel.pipeline) return false;
     baked.copy(sun);
     this.sunShadowKernel.dispatch(this.sunShadowKernel.groups(SUN_SHADOW_SIZE, SUN_SHADOW_SIZE));
-    this._sunBaked = true;
     this.uniforms.set('sunBaked', 1);
-    this.onSunShadow?.();
+    this._sunBaked = this.onSunShadow?.() ?? true;
     return true;
   }
 

@@ -1,5 +1,6 @@
 import { DataUtils } from 'three';
-import { beforeAll, expect, test } from 'vitest';
+import { beforeAll, expect, test, vi } from 'vitest';
+import { ComputeKernel } from '../../gpu/ComputeKernel.ts';
 import { GPU } from '../../gpu/GPU.ts';
 import type { GpuTexture } from '../../gpu/GpuTexture.ts';
 import { readTexture } from '../../gpu/readTexture.ts';
@@ -99,4 +100,14 @@ test('a storm raises white horses, a calm lays the sea', async () => {
   const calm = await seaState();
   expect(calm.height).toBeCloseTo(2.2, 1);
   expect(calm.foam).toEqual([0, 0, 0, 0]);
+});
+
+test('waves rise also when their kernels have compiled only after the first frames', async () => {
+  const compiling = vi.spyOn(ComputeKernel.prototype, 'pipeline', 'get').mockReturnValue(null);
+  const late = new OceanFFT();
+  late.update(0);
+  compiling.mockRestore();
+  late.update(0);
+  const heights = await read(late.displacementTexture, 0, 1);
+  expect(Math.sqrt(mean(heights.map(height => height ** 2)))).toBeCloseTo(0.787, 1);
 });

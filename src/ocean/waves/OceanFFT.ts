@@ -167,7 +167,8 @@ export class OceanFFT {
 
   /** Moves the sea on by `dt` seconds. */
   update(dt: number) {
-    if (this._spectrumRequested) {
+    // A kernel that still compiles would leave the sea flat until the wind changes.
+    if (this._spectrumRequested && this._spectrumKernels.every(kernel => kernel.pipeline)) {
       this._spectrumRequested = false;
       for (const kernel of this._spectrumKernels) kernel.dispatch([FFT_N / 16, FFT_N / 16, this.cascades]);
     }

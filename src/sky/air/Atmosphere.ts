@@ -181,6 +181,14 @@ export class Atmosphere {
   /** Brings the tables up to date for the frame; `cameraY` in metres above the sea. */
   update(dt: number, cameraY: number) {
     this.viewHeight.value = viewHeightAt(cameraY);
+    this._fillTables();
+    if (!this.needsStatic) this._measureLight(dt);
+  }
+
+  private _fillTables() {
+    // A table whose kernel still compiles would stay black: all of them wait for it.
+    if (!this._transmittanceKernel.pipeline || !this._multiScatKernel.pipeline) return;
+    if (!this.skyViewKernel.pipeline) return;
     const rebuild = this.needsStatic;
     if (rebuild) {
       this.needsStatic = false;
@@ -191,7 +199,6 @@ export class Atmosphere {
       this._builtWith.set(this.params.u32);
       fillTable(this.skyViewKernel, this.skyViewLUT);
     }
-    this._measureLight(dt);
   }
 
   /** The next update rebuilds every table, as the air itself has changed. */
