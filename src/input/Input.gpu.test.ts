@@ -49,11 +49,14 @@ test('a click between two frames is seen by the next one, and one press is taken
   expect([input.take('KeyE'), input.take('KeyE'), input.hit('KeyE')]).toEqual([true, false, false]);
 });
 
-test('losing the window drops held keys; typing in a field is not play', () => {
+test('losing the window drops held keys and buttons; typing in a field is not play', () => {
   const input = makeInput();
   key('keydown', 'KeyW');
+  input.dom.dispatchEvent(new MouseEvent('mousedown', { button: 0 }));
   dispatchEvent(new Event('blur'));
   expect([input.hit('KeyW'), input.down('KeyW')]).toEqual([true, false]);
+  input.endFrame();
+  expect(input.mouseDown).toBe(false);
 
   const field = document.createElement('input');
   document.body.append(field);

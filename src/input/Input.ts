@@ -31,7 +31,7 @@ export class Input {
     this.dom = dom;
     addEventListener('keydown', event => this._keyDown(event));
     addEventListener('keyup', event => this.keys.delete(event.code));
-    addEventListener('blur', () => this.keys.clear());
+    addEventListener('blur', () => this._release());
     dom.addEventListener('mousedown', event => this._mouseButton(event, true));
     addEventListener('mouseup', event => this._mouseButton(event, false));
     dom.addEventListener('contextmenu', event => event.preventDefault());
@@ -114,8 +114,14 @@ export class Input {
     if (KEPT_KEYS.has(event.code)) event.preventDefault();
   }
 
+  /** Whatever is let go over another window is not heard of here. */
+  private _release() {
+    this.keys.clear();
+    for (const button of this._held) this._mouseButton({ button }, false);
+  }
+
   /** A click that is shorter than a frame is held until the frame has seen it. */
-  private _mouseButton({ button }: MouseEvent, held: boolean) {
+  private _mouseButton({ button }: Pick<MouseEvent, 'button'>, held: boolean) {
     if (held) {
       this._held.add(button);
       this._clicked.add(button);
