@@ -126,6 +126,16 @@ test('leaving the free camera drops the player there, but not off the boat', () 
   app.player = undefined;
 });
 
+test('who fights a fish does not fly off', () => {
+  Object.assign(app, { game: { isFighting: true } });
+  app.toggleFreeCam();
+  expect(app.freeCam).toBe(false);
+  app.game = undefined;
+  app.toggleFreeCam();
+  expect(app.freeCam).toBe(true);
+  app.setFreeCam(false);
+});
+
 test('a view is visited by name, and read back as it was written', () => {
   expect(window.__view?.('nowhere')).toBe('unknown view');
   expect(window.__view?.('beach')).toBe('beach');

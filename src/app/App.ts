@@ -109,6 +109,12 @@ export class App extends World {
     this.ui?.ui.toast(text);
   }
 
+  /** As the player asks for it: who fights a fish has to stay with it. */
+  toggleFreeCam() {
+    if (!this.freeCam && this.game?.isFighting) this.toast('Land the fish before you fly');
+    else this.setFreeCam(!this.freeCam);
+  }
+
   setFreeCam(on: boolean) {
     switchFreeCamera(this, on);
   }

@@ -41,10 +41,7 @@ function advanceTime(app: App, dt: number) {
 
 function readGlobalKeys(app: App) {
   const { input, localLights, audio } = app;
-  if (input.hit('KeyF')) {
-    if (!app.freeCam && app.game?.isFighting) app.toast('Land the fish before you fly');
-    else app.setFreeCam(!app.freeCam);
-  }
+  if (input.hit('KeyF')) app.toggleFreeCam();
   if (input.hit('KeyT')) app.toggleTime();
   if (input.hit('KeyL') && localLights) {
     app.toast(localLights.toggleFlashlight() ? 'Flashlight on' : 'Flashlight off');

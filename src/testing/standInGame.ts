@@ -37,8 +37,8 @@ export function standInGame() {
     frameMs: 16.7,
     cpuMs: 4.31,
     cameraWaterHeight: 0,
-    setFreeCam: (on: boolean) => {
-      game.freeCam = on;
+    toggleFreeCam: () => {
+      game.freeCam = !game.freeCam;
     },
     setRenderScale: (scale: number) => {
       post.scale = scale;

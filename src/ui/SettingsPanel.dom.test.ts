@@ -63,8 +63,8 @@ test('time, exposure and anti-aliasing', () => {
 test('what is not there has no controls', () => {
   ui.dispose();
   ui = testShell();
-  const { settings, setFreeCam, setRenderScale } = game;
-  const bare = { settings, setFreeCam, setRenderScale, camera: new PerspectiveCamera(), freeCam: false };
+  const { settings, toggleFreeCam, setRenderScale } = game;
+  const bare = { settings, toggleFreeCam, setRenderScale, camera: new PerspectiveCamera(), freeCam: false };
   new SettingsPanel(bare, ui).update();
   expect([...ui.tabs.keys()]).toEqual(['sky', 'camera', 'performance']);
 });

@@ -71,7 +71,7 @@ export interface TunableGame {
   readonly frameMs?: number;
   readonly cpuMs?: number;
   readonly cameraWaterHeight?: number;
-  setFreeCam(on: boolean): void;
+  toggleFreeCam(): void;
   setRenderScale(scale: number): void;
 
   readonly fft?: TunableOcean;

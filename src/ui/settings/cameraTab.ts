@@ -36,7 +36,7 @@ export function addCameraTab(ui: UiShell, game: TunableGame, state: PanelState):
   view.addButton({
     label: 'Free camera (F)',
     icon: 'camera',
-    onClick: () => game.setFreeCam(!game.freeCam),
+    onClick: () => game.toggleFreeCam(),
   });
   view.addSelect({
     label: 'Language',
