@@ -60,6 +60,13 @@ test('time, exposure and anti-aliasing', () => {
   expect(game.post).toMatchObject({ aaMode: 'taa', taau: { jitterPhaseOverride: 8 } });
 });
 
+test('the boat camera can be chosen after the player has switched it by key', () => {
+  const { el } = control('Boat camera');
+  game.player.camMode = 'first';
+  findPart(el, '.qx-seg-btn:last-child').click();
+  expect(game.player.camMode).toBe('third');
+});
+
 test('what is not there has no controls', () => {
   ui.dispose();
   ui = testShell();

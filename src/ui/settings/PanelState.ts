@@ -1,4 +1,4 @@
-import type { ShownPlayer, TunableGame } from './TunableGame.ts';
+import type { TunableGame } from './TunableGame.ts';
 
 /** Game hours per second when the clock first runs. */
 const TIME_SPEED = 0.05;
@@ -12,7 +12,6 @@ export type PanelState = ReturnType<typeof createPanelState>;
 export function createPanelState(game: TunableGame) {
   const { fft, shore, breakers, wake, clouds, haze, post, settings } = game;
   const params = post?.params;
-  const camMode: ShownPlayer['camMode'] = 'third';
   return {
     wind: fft?.local.windSpeed ?? 7,
     windDir: fft?.local.windDirection ?? 25,
@@ -43,7 +42,6 @@ export function createPanelState(game: TunableGame) {
     exposure: 0,
 
     fov: game.camera.fov,
-    camMode,
 
     ao: params?.aoStrength.value ?? 1,
     bounce: game.groundBounce?.strength.value ?? 1,

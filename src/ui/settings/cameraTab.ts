@@ -10,14 +10,11 @@ export function addCameraTab(ui: UiShell, game: TunableGame, state: PanelState):
   if (player && boatCtl) {
     view.addSelect({
       label: 'Boat camera',
-      object: state,
+      // Its own, as the V key changes it too.
+      object: player,
       key: 'camMode',
-      value: state.camMode,
       segmented: true,
       options: { '1st person': 'first', '3rd person': 'third' },
-      onChange: mode => {
-        player.camMode = mode;
-      },
     });
   }
   view.addSlider({
