@@ -47,6 +47,8 @@ export class StartOverlay {
         'keydown',
         event => {
           if (event.key !== 'Enter' && event.code !== 'Space') return;
+          // The help may lie over the invitation: its buttons keep their keys.
+          if (event.target instanceof Element && event.target.closest('.qx-help')) return;
           event.preventDefault();
           event.stopImmediatePropagation();
           start();

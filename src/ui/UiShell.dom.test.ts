@@ -72,6 +72,8 @@ test('the start overlay takes one key and hands over', async () => {
   expect(ui.showStartOverlay(vi.fn())).toBe(started);
   press('KeyH');
   expect([ui._start, ui.panelOpen]).toEqual([true, false]);
+  press('Space', findPart(ui.helpEl, 'button'));
+  expect(ui._start).toBe(true);
   press('Space', document.body, { key: ' ' });
   await started;
   expect(ui._start).toBe(false);
