@@ -146,6 +146,6 @@ function compassMarkup(): string {
   return `<div class="qx-compass"><svg viewBox="0 0 100 100" fill="none">
 <circle class="qx-compass-ring" cx="50" cy="50" r="47"/>
 <g class="qx-compass-card"><g class="qx-ticks">${ticks.join('')}</g>${letters.join('')}</g>
-<path class="qx-lubber" d="M45.5 1.5h9L50 8.500z"/>
+<path class="qx-lubber" d="M45.5 1.5h9L50 8.5z"/>
 </svg><div class="qx-dial-mid"><b class="qx-heading">000°</b><span class="qx-cardinal">N</span></div></div>`;
 }
