@@ -176,10 +176,7 @@ export class WhaleBrain extends WhaleRoute {
     const key = seq.keys[seq.index];
     seq.t += dt;
     const breath = (seq.t - BLOW_DELAY) / BLOW_TIME;
-    if (key.blow && breath > 0 && breath < 1) {
-      this.blow = Math.sqrt(Math.sin(Math.PI * breath));
-      seq.blown = true;
-    }
+    if (key.blow && breath > 0 && breath < 1) this.blow = Math.sqrt(Math.sin(Math.PI * breath));
     if (key.fluke) this.flukeUp = Math.min(1, seq.t / key.t);
     if (seq.t >= key.t) this._nextKey(seq);
     return key;

@@ -25,8 +25,6 @@ export interface WhaleSequence {
   /** The current key, and the seconds spent in it. */
   index: number;
   t: number;
-  /** She has breathed. */
-  blown: boolean;
   /** She has fallen back into the water. */
   splashed: boolean;
 }
@@ -75,5 +73,5 @@ export function planSequence(random: () => number): WhaleSequence {
   }
   if (random() < 0.5) keys.push(...BREACH);
   keys.push(...DIVE);
-  return { keys, index: 0, t: 0, blown: false, splashed: false };
+  return { keys, index: 0, t: 0, splashed: false };
 }
