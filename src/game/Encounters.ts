@@ -2,7 +2,7 @@ import type { InteractionPrompt } from '../player/PlayerController.ts';
 import { formatClock } from '../ui/dayClock.ts';
 import { translate, translateFormat } from '../ui/translation.ts';
 import type { Game } from './Game.ts';
-import type { ForageItem, ForageKind, GameVendor } from './GameWorld.ts';
+import type { ForageItem, ForageKind, GameVendor, Reachable } from './GameWorld.ts';
 import { speciesTable } from './species.ts';
 import {
   friendHearts,
@@ -28,7 +28,17 @@ const FORAGE_NAMES: Record<ForageKind, { prompt: string; taken: string }> = {
 
 /** Whom and what the player meets on foot, and what E does there. */
 export class Encounters {
-  constructor(private readonly _game: Game) {}
+  /** Of those in reach at the same distance the first one counts. */
+  private readonly _places: readonly { at: Reachable; met: Encounter }[];
+
+  constructor(private readonly _game: Game) {
+    const { vendors, campfire, questBoard } = _game.places;
+    this._places = [
+      ...vendors.map(vendor => ({ at: vendor, met: { kind: 'vendor', vendor } as const })),
+      { at: campfire, met: { kind: 'campfire' } },
+      { at: questBoard, met: { kind: 'board' } },
+    ];
+  }
 
   update() {
     const { hud, angling, places, world } = this._game;
@@ -49,13 +59,15 @@ export class Encounters {
   private _nearest(): Encounter | null {
     const { places, world } = this._game;
     const { position } = world.player;
-    const candidates = [
-      ...places.vendors.map(vendor => ({ at: vendor, met: { kind: 'vendor', vendor } as const })),
-      { at: places.campfire, met: { kind: 'campfire' } as const },
-      { at: places.questBoard, met: { kind: 'board' } as const },
-    ].filter(({ at }) => at.inRange(position));
-    const distance = ({ at }: (typeof candidates)[number]) => at.position.distanceTo(position);
-    if (candidates.length) return candidates.reduce((a, b) => (distance(b) < distance(a) ? b : a)).met;
+    let nearest: Encounter | null = null;
+    let least = Number.POSITIVE_INFINITY;
+    for (const { at, met } of this._places) {
+      const distance = at.position.distanceTo(position);
+      if (distance >= least || !at.inRange(position)) continue;
+      least = distance;
+      nearest = met;
+    }
+    if (nearest) return nearest;
     const item = places.forage.inRange(position);
     return item && { kind: 'forage', item };
   }

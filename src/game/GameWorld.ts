@@ -75,7 +75,7 @@ export interface LandedFish {
 }
 
 /** Something one can use with E. */
-interface Reachable {
+export interface Reachable {
   readonly position: Vector3;
   inRange(point: Vector3): boolean;
 }

@@ -146,17 +146,18 @@ export function nextUpgrade(levels: Partial<UpgradeLevels>, track: UpgradeTrack)
   return level ? { ...level, index } : null;
 }
 
+/** What each level gives, without its label and its price. */
+const gearTable = upgradeTracks.map(track =>
+  upgradeTable[track].levels.map(({ label: _label, cost: _cost, rep: _rep, ...gear }) => gear),
+);
+
+/** Asked for several times a frame. */
 export function upgradeStats(levels: Partial<UpgradeLevels>): GearStats {
-  const owned = upgradeTracks.map(track => {
-    const {
-      label: _label,
-      cost: _cost,
-      rep: _rep,
-      ...stats
-    } = upgradeTable[track].levels[ownedLevel(levels, track)];
-    return stats;
-  });
-  return Object.assign({}, ...owned) as GearStats;
+  const stats: Partial<GearStats> = {};
+  for (let i = 0; i < upgradeTracks.length; i++) {
+    Object.assign(stats, gearTable[i][ownedLevel(levels, upgradeTracks[i])]);
+  }
+  return stats as GearStats;
 }
 
 /** Dollars a litre. */
