@@ -25,8 +25,10 @@ export class DayAndStrength {
 
   update(dt: number) {
     this._updateWeather(dt);
-    this._updateShark(dt);
-    this._updateEnergy(dt);
+    if (!this._game.world.isWatching()) {
+      this._updateShark(dt);
+      this._updateEnergy(dt);
+    }
     this._updateLegendary(dt);
   }
 

@@ -43,7 +43,8 @@ export class Encounters {
   update() {
     const { hud, angling, places, world } = this._game;
     const { player, input } = world;
-    const met = player.mode === 'walk' ? this._nearest() : null;
+    // Who flies off with the camera leaves the body behind, perhaps beside somebody.
+    const met = player.mode === 'walk' && !world.isWatching() ? this._nearest() : null;
     const customerOf = hud?.standOpen ? hud.vendor : undefined;
     for (const vendor of places.vendors) vendor.talking = vendor === customerOf;
     if (customerOf && !(met?.kind === 'vendor' && met.vendor === customerOf)) hud?.closeStand();

@@ -149,6 +149,18 @@ test('one who has no strength left wakes on the boardwalk, without a line in the
   expect(respawn).toHaveBeenCalledOnce();
 });
 
+test('who flies about with the camera neither tires, nor meets a shark or a trader', () => {
+  const { player, state, hud, watching, run } = createGame();
+  watching.now = true;
+  player.sprinting = true;
+  player.position.x = 90;
+  run(5, 'KeyE');
+  player.mode = 'swim';
+  run(30);
+  expect(state.energy).toBe(100);
+  expect(hud.openStand).not.toHaveBeenCalled();
+});
+
 test('sharks are met in deep water alone', () => {
   for (const [depth, met] of [
     [7.9, false],
