@@ -78,13 +78,15 @@ export class DayAndStrength {
 
   private _passOut() {
     const { state, world, angling, rod } = this._game;
-    const { player, terrain } = world;
+    const { player, terrain, boat } = world;
     angling.cancelLine();
     rod.equip(false);
     const { x, z } = WorldLayout.start.position;
     player.mode = 'walk';
     player.position.set(x, player.groundAt(x, z, terrain.heightAt(x, z) + 5), z);
     player.velocity.set(0, 0, 0);
+    // Whoever found the player brought her home too: out at sea with an empty tank she would be lost.
+    boat?.reset();
     state.energy = 40;
     this._startDay();
     const { day, fishRun } = state;

@@ -138,8 +138,9 @@ test('nobody goes to bed under way, nor winds up with a hand in the cooler', () 
 });
 
 test('one who has no strength left wakes on the boardwalk, without a line in the water', () => {
-  const { state, player, rod, settings, forage, run } = createGame();
+  const { state, player, boat, rod, settings, forage, run } = createGame();
   const respawn = vi.spyOn(forage, 'respawn');
+  const bringHome = vi.spyOn(boat, 'reset');
   run(0.1, 'KeyR');
   state.energy = 0.001;
   player.sprinting = true;
@@ -147,6 +148,7 @@ test('one who has no strength left wakes on the boardwalk, without a line in the
   expect([state.day, state.energy > 39, settings.timeOfDay, rod.state]).toEqual([2, true, 6.5, 'stowed']);
   expect(player.position.x).toBe(WorldLayout.start.position.x);
   expect(respawn).toHaveBeenCalledOnce();
+  expect(bringHome).toHaveBeenCalledOnce();
 });
 
 test('who flies about with the camera neither tires, nor meets a shark or a trader', () => {

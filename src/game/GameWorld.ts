@@ -29,7 +29,7 @@ export interface GameWorld {
   readonly player: PlayerController;
   readonly boat?: Pick<
     BoatController,
-    'driven' | 'speed' | 'rpm' | 'throttle' | 'maxThrust' | 'pitchSpeed' | 'position'
+    'driven' | 'speed' | 'rpm' | 'throttle' | 'maxThrust' | 'pitchSpeed' | 'position' | 'reset'
   >;
   readonly sounds?: GameSounds | null;
   /** Somebody else holds the camera: the free camera, or photo mode. */

@@ -95,6 +95,7 @@ export function createTestGame({ depth = 12, hour = 10, random = Math.random as 
     maxThrust: 26_000,
     pitchSpeed: 16,
     position: new Vector3(0, 0, 90),
+    reset() {},
   };
   const settings = { timeOfDay: hour, timeSpeed: 0 };
   const watching = { now: false };
