@@ -88,9 +88,8 @@ export class Encounters {
       return { key: 'E', text };
     }
     const { vendor } = met;
-    const isOpen = vendorOpen(vendor.id, hour);
-    if (!isOpen) return this._closedPrompt(vendor);
     if (hud?.standOpen) return { key: 'E', text: 'Leave' };
+    if (!vendorOpen(vendor.id, hour)) return this._closedPrompt(vendor);
     return { key: 'E', text: this._lineOf(vendor) ?? vendor.greeting };
   }
 
@@ -111,11 +110,12 @@ export class Encounters {
 
   private _callOn(vendor: GameVendor) {
     const { hud, trading, hour } = this._game;
-    if (!vendorOpen(vendor.id, hour)) {
+    // Also after hours: the last customer may leave.
+    if (hud?.standOpen) hud.closeStand();
+    else if (!vendorOpen(vendor.id, hour)) {
       const line = this._lineOf(vendor);
       if (line) this._game.toast(line, 2400);
-    } else if (hud?.standOpen) hud.closeStand();
-    else if (hud) hud.openStand(vendor);
+    } else if (hud) hud.openStand(vendor);
     else if (vendor.id === 'joe') trading.sellAll();
   }
 

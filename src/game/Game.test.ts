@@ -12,7 +12,7 @@ function createGame(options: { depth?: number; hour?: number } = {}) {
   const toasts: string[] = [];
   const hud = {
     invOpen: false as boolean,
-    standOpen: false,
+    standOpen: false as boolean,
     catchOpen: false,
     toast: (text: string) => void toasts.push(text),
     update: vi.fn(),
@@ -97,6 +97,15 @@ test.each([
   expect(toasts.length).toBe(line ? 1 : 0);
   expect(hud.openStand).not.toHaveBeenCalled();
   run(1 / 60);
+});
+
+test('one who is still in the shop when it closes leaves it with E', () => {
+  const { player, toasts, hud, run } = createGame({ hour: 17.6 });
+  hud.standOpen = true;
+  player.position.x = 50;
+  run(1 / 60, 'KeyE');
+  expect(hud.closeStand).toHaveBeenCalledOnce();
+  expect(toasts).toEqual([]);
 });
 
 test('a fight waits for the photographer, and goes on', () => {
