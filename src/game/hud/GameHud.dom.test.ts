@@ -62,6 +62,15 @@ test.each([
   expect(fightCall({ tension, surge, band: [0.3, 0.85] })[0]).toBe(call);
 });
 
+test('the cooler stays shut while a picture is taken', () => {
+  ui.setPhotoMode(true);
+  hud.toggleInventory();
+  expect(hud.invOpen).toBe(false);
+  ui.setPhotoMode(false);
+  hud.toggleInventory();
+  expect(hud.invOpen).toBe(true);
+});
+
 test('a fish is sold, and its row gone, before the click returns', () => {
   const { state, joe } = game;
   state.addFish('grunt', 1);

@@ -90,7 +90,8 @@ export class GameHud implements GameDisplay {
     this.ui.toast(text, ms);
   }
 
-  toggleInventory(open = !this.invOpen): void {
+  /** In photo mode nobody would see what has opened. */
+  toggleInventory(open = !this.invOpen && !this.ui.photoMode): void {
     if (open) {
       this._setStandOpen(false);
       this.renderInventory();
