@@ -1,4 +1,5 @@
 import { type Vector2, Vector3 } from 'three';
+import type { ComputeKernel } from '../../gpu/ComputeKernel.ts';
 import { frameBlock } from '../../gpu/frameBlock.ts';
 import type { UniformHandle } from '../../gpu/UniformBlock.ts';
 import { CloudCamera } from './CloudCamera.ts';
@@ -30,6 +31,14 @@ export abstract class RenderedClouds {
   protected readonly _lastCamera = new CloudCamera();
   /** Pixels of the screen, and the render scale. */
   protected readonly _lastSize = new Vector3();
+
+  /** All that the clouds are drawn with. */
+  protected abstract readonly _kernels: readonly ComputeKernel[];
+
+  /** A slow card may still compile when the game begins: the sky stays clear until everything is there. */
+  protected get _isCompiled(): boolean {
+    return this._kernels.every(kernel => kernel.pipeline);
+  }
 
   /** Whether the clouds' own pictures must take another size. */
   protected _followSize(): boolean {

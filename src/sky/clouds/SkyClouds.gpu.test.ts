@@ -68,6 +68,19 @@ test('rays meet the layer of clouds where the planet curves it', async () => {
   });
 });
 
+test('on a slow card the sky is clear and its light whole until the clouds have compiled', async () => {
+  const clouds = await createClouds();
+  const compiling = vi.spyOn(clouds.traceKernel, 'pipeline', 'get').mockReturnValue(null);
+  clouds.update(0, camera);
+  expect(new Set(await readFloats(clouds.panorama))).toEqual(new Set([0, 1]));
+  expect(new Set(await readFloats(clouds.shadowMap))).toEqual(new Set([1]));
+  expect(clouds.viewValid.value).toBe(0);
+  compiling.mockRestore();
+  clouds.update(0, camera);
+  expect(Math.min(...(await readFloats(clouds.shadowMap)))).toBeLessThan(0.5);
+  expect(clouds.viewValid.value).toBe(1);
+});
+
 test('without cover the sky is clear; with it there are clouds and their shadows', async () => {
   const clear = await createClouds({ cover: 0, panorama: true });
   clear.update(0, camera);

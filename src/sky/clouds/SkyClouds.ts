@@ -1,5 +1,5 @@
 import type { PerspectiveCamera } from 'three';
-import type { ComputeKernel } from '../../gpu/ComputeKernel.ts';
+import { ComputeKernel } from '../../gpu/ComputeKernel.ts';
 import { sharedUniforms } from '../../gpu/frameBlock.ts';
 import { GpuTexture } from '../../gpu/GpuTexture.ts';
 import type { ShaderModule } from '../../gpu/ShaderModule.ts';
@@ -8,7 +8,7 @@ import type { CloudRenderer } from './CloudRenderer.ts';
 import { CLOUD_SHADOW_SIZE, CloudShadowRows } from './CloudShadowRows.ts';
 import { createSkyCloudFrame, createSkyCloudSettings } from './cloudBlocks.ts';
 import { writeLightTaps } from './cloudLightTaps.ts';
-import { createCloudTexture, fillTexture } from './cloudPasses.ts';
+import { createClearMap, createCloudTexture, fillTexture } from './cloudPasses.ts';
 import { createCloudPrograms } from './cloudPrograms.ts';
 import { createShapeTexture, loadCloudNoise } from './loadCloudNoise.ts';
 import { RenderedClouds } from './RenderedClouds.ts';
@@ -46,9 +46,10 @@ export class SkyClouds extends RenderedClouds implements CloudRenderer {
   readonly blue = new GpuTexture({ label: 'cloud blue noise', width: 64, height: 64, format: 'r8unorm' });
   readonly weatherMap = createCloudTexture('weather', SKY_CLOUDS_CONFIG.weather.resolution, 'rgba8unorm');
   readonly weatherBounds = createCloudTexture('weather bounds', SKY_CLOUDS_BOUNDS_RES, 'rgba8unorm');
-  readonly shadowMap = createCloudTexture('shadow', CLOUD_SHADOW_SIZE, 'r32float');
-  readonly panorama = createCloudTexture(
+  readonly shadowMap = createClearMap('shadow', [1, 0, 0, 1], CLOUD_SHADOW_SIZE, 'r32float');
+  readonly panorama = createClearMap(
     'panorama',
+    [0, 0, 0, 1],
     SKY_CLOUDS_PANO_WIDTH,
     'rgba16float',
     SKY_CLOUDS_PANO_HEIGHT,
@@ -73,6 +74,7 @@ export class SkyClouds extends RenderedClouds implements CloudRenderer {
   readonly temporalKernel: ComputeKernel;
   readonly panoKernel: ComputeKernel;
   readonly shadowKernel: ComputeKernel;
+  protected readonly _kernels: readonly ComputeKernel[];
 
   sourceWidth = 1;
   sourceHeight = 1;
@@ -126,10 +128,12 @@ export class SkyClouds extends RenderedClouds implements CloudRenderer {
     this.temporalKernel = programs.temporalKernel;
     this.panoKernel = programs.panoKernel;
     this.shadowKernel = programs.shadowKernel;
+    this._kernels = Object.values(programs).filter(program => program instanceof ComputeKernel);
     this._shadows = new CloudShadowRows(this.shadowKernel, this._params, this._frame.values.shadow);
   }
 
   update(dt: number, camera: PerspectiveCamera) {
+    if (!this._isCompiled) return;
     if (this._followSize()) this._allocate(this._lastSize.x, this._lastSize.y);
     this._followCover();
     this._followWind(dt);

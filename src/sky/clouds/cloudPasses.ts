@@ -1,4 +1,5 @@
 import { ComputeKernel } from '../../gpu/ComputeKernel.ts';
+import { GPU } from '../../gpu/GPU.ts';
 import { GpuTexture, type GpuTextureOptions } from '../../gpu/GpuTexture.ts';
 import type { BindingSpecs, ShaderModule } from '../../gpu/ShaderModule.ts';
 
@@ -22,6 +23,23 @@ export function createCloudTexture(
 
 export function createCloudKernel(label: string, module: ShaderModule, code: string, bindings: BindingSpecs) {
   return new ComputeKernel({ label, modules: [module], code, bindings, workgroupSize: [8, 8] });
+}
+
+/** A map as it is under a clear sky, until its kernel draws it. */
+export function createClearMap(
+  name: string,
+  clear: GPUColor,
+  width: number,
+  format?: GPUTextureFormat,
+  height?: number,
+): GpuTexture {
+  const usage = ['sample', 'storage', 'render', 'copySrc'] as const;
+  const texture = createCloudTexture(name, width, format, height, { usage });
+  GPU.beginRenderPass({
+    label: texture.label,
+    colorAttachments: [{ view: texture.targetView, clearValue: clear, loadOp: 'clear', storeOp: 'store' }],
+  }).end();
+  return texture;
 }
 
 /** One invocation for each texel. */

@@ -1,4 +1,5 @@
-import { afterEach, beforeAll, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { ComputeKernel } from '../../gpu/ComputeKernel.ts';
 import { GPU } from '../../gpu/GPU.ts';
 import { lightingHookModules } from '../../render/lighting/lightingHooks.ts';
 import { computeFloats } from '../../testing/computeFloats.ts';
@@ -86,5 +87,16 @@ test('a new sky is made over fifteen frames, when the sun has moved or after thr
   expect(framesToSwap(0.001)).toBe(15);
   // 0.015 of the three seconds have passed during the rebuild.
   expect(framesToSwap(0.1)).toBe(30 + 14);
+  GPU.submit();
+});
+
+test('a sky whose kernels still compile does not darken the world', () => {
+  const probe = createProbe('vec3f(1.0)');
+  const compiling = vi.spyOn(ComputeKernel.prototype, 'pipeline', 'get').mockReturnValue(null);
+  probe.update(0.016);
+  expect(probe.front).toBe(0);
+  compiling.mockRestore();
+  probe.update(0.016);
+  expect(probe.front).toBe(1);
   GPU.submit();
 });

@@ -1,5 +1,5 @@
 import { Vector3 } from 'three';
-import { ComputeKernel } from '../../gpu/ComputeKernel.ts';
+import { ComputeKernel, type ComputeKernelOptions } from '../../gpu/ComputeKernel.ts';
 import { commonModule } from '../../gpu/commonModule.ts';
 import { FullscreenPass } from '../../gpu/FullscreenPass.ts';
 import { GpuTexture, type GpuTextureOptions } from '../../gpu/GpuTexture.ts';
@@ -64,6 +64,7 @@ export class SkyEnvironment {
   step = -1;
   primed = false;
   readonly steps: readonly (() => void)[];
+  private readonly _kernels: ComputeKernel[] = [];
 
   /** The face size is a power of two from 32 to 512. */
   constructor(
@@ -89,6 +90,8 @@ export class SkyEnvironment {
   }
 
   update(dt: number, force = false) {
+    // A slow card may still compile them: a sky that they have not drawn would leave the world without light.
+    if (!this._kernels.every(kernel => kernel.pipeline)) return;
     this.timer -= dt;
     const sun = this.sky.atmosphere.sunDir.value;
     if (force || !this.primed) {
@@ -110,6 +113,12 @@ export class SkyEnvironment {
     this.timer = this.interval;
     this.lastSun.copy(sun);
     this.step = 0;
+  }
+
+  private _createKernel(options: ComputeKernelOptions): ComputeKernel {
+    const kernel = new ComputeKernel(options);
+    this._kernels.push(kernel);
+    return kernel;
   }
 
   private _back(): 0 | 1 {
@@ -149,7 +158,7 @@ export class SkyEnvironment {
   // The steps' own uniforms are all that tells their kernels apart: they share the costly compilation.
 
   private _faceStep(face: number): () => void {
-    const kernel = new ComputeKernel({
+    const kernel = this._createKernel({
       label: `Env Face ${face}`,
       modules: [commonModule, cubeModule, this.sky.module],
       bindings: {
@@ -181,7 +190,7 @@ export class SkyEnvironment {
 
   private _filterStep(level: number): () => void {
     const roughness = level / (ENV_SPECULAR_MIPS - 1);
-    const kernel = new ComputeKernel({
+    const kernel = this._createKernel({
       label: `Env GGX ${level}`,
       modules: [commonModule, cubeModule],
       bindings: {
@@ -203,7 +212,7 @@ export class SkyEnvironment {
 
   private _createProjection(): ComputeKernel {
     const level = Math.log2(this.size / ENV_SH_SOURCE_SIZE);
-    return new ComputeKernel({
+    return this._createKernel({
       label: 'Env SH',
       modules: [commonModule, cubeModule, harmonicsModule],
       bindings: {

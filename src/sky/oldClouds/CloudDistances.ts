@@ -1,3 +1,4 @@
+import type { ComputeKernel } from '../../gpu/ComputeKernel.ts';
 import { commonModule } from '../../gpu/commonModule.ts';
 import type { GpuTexture } from '../../gpu/GpuTexture.ts';
 import { ShaderModule } from '../../gpu/ShaderModule.ts';
@@ -20,7 +21,8 @@ export class CloudDistances {
   readonly field = createField('distances');
   /** How often it was built. */
   builds = 0;
-  private readonly _passes: readonly (() => void)[];
+  readonly kernels: readonly ComputeKernel[];
+  private readonly _targets: readonly GpuTexture[];
 
   constructor(
     private readonly _layer: CloudLayer,
@@ -34,12 +36,12 @@ export class CloudDistances {
       code: bodyCode,
     });
     const [a, b] = [createField('distances A'), createField('distances B')];
-    const occupancy = createCloudKernel('Cloud Occupancy', body, occupancyCode, {
-      weatherTex: { texture: weather },
-      outTex: { storageTexture: a },
-    });
-    this._passes = [
-      () => fillTexture(occupancy, a),
+    this._targets = [a, b, a, this.field];
+    this.kernels = [
+      createCloudKernel('Cloud Occupancy', body, occupancyCode, {
+        weatherTex: { texture: weather },
+        outTex: { storageTexture: a },
+      }),
       createSpread('X', a, b),
       createSpread('Y', b, a),
       createSpread('Z', a, this.field),
@@ -50,7 +52,9 @@ export class CloudDistances {
     const { coverage, sdfCoverage } = this._layer.values;
     if (coverage <= sdfCoverage && coverage >= sdfCoverage - SLACK) return;
     this._layer.values.sdfCoverage = Math.min(coverage + HEADROOM, 1);
-    for (const pass of this._passes) pass();
+    this.kernels.forEach((kernel, i) => {
+      fillTexture(kernel, this._targets[i]);
+    });
     this.builds++;
   }
 }
@@ -66,9 +70,8 @@ const REACH = ${axis === 'Z' ? SLICES - 1 : REACH};
 const AXIS = vec3i(${['X', 'Y', 'Z'].map(name => Number(name === axis))});
 const IS_FIRST = ${axis === 'X'};
 `;
-  const kernel = createCloudKernel(`Cloud Distances ${axis}`, commonModule, constants + distanceCode, {
+  return createCloudKernel(`Cloud Distances ${axis}`, commonModule, constants + distanceCode, {
     src: { texture: from },
     outTex: { storageTexture: to },
   });
-  return () => fillTexture(kernel, to);
 }

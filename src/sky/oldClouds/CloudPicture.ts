@@ -39,8 +39,7 @@ export class CloudPicture {
   private readonly _motion = createCloudTexture('motion', 1);
   private readonly _boxMin = createCloudTexture('box min', 1);
   private readonly _boxMax = createCloudTexture('box max', 1);
-  private readonly _kernels: readonly ComputeKernel[];
-  private readonly _resolve: ComputeKernel;
+  readonly kernels: readonly ComputeKernel[];
   /** One for each trace of a frame: all dispatches of a frame see the last values that a block got in it. */
   private readonly _blocks = Array.from({ length: TRACES }, (_, index) => createCloudTrace(index));
   private _block = this._blocks[0];
@@ -64,7 +63,7 @@ export class CloudPicture {
     const [traceTex, traceDepth, highTrace] = [this._traced, this._depth, this._high].map(texture => ({
       texture,
     }));
-    this._kernels = [
+    this.kernels = [
       createCloudKernel('Clouds Trace', view, traceCode, {
         traceOut: { storageTexture: this._traced },
         depthOut: { storageTexture: this._depth },
@@ -80,16 +79,16 @@ export class CloudPicture {
         minOut: { storageTexture: this._boxMin },
         maxOut: { storageTexture: this._boxMax },
       }),
+      createCloudKernel('Clouds Resolve', view, resolveCode, {
+        motionTex: { texture: this._motion },
+        traceTex,
+        highTrace,
+        boxMin: { texture: this._boxMin },
+        boxMax: { texture: this._boxMax },
+        srcHistory: { texture: () => this.current },
+        dstHistory: { storageTexture: () => this._other },
+      }),
     ];
-    this._resolve = createCloudKernel('Clouds Resolve', view, resolveCode, {
-      motionTex: { texture: this._motion },
-      traceTex,
-      highTrace,
-      boxMin: { texture: this._boxMin },
-      boxMax: { texture: this._boxMax },
-      srcHistory: { texture: () => this.current },
-      dstHistory: { storageTexture: () => this._other },
-    });
   }
 
   /** The picture that is drawn next. */
@@ -161,8 +160,9 @@ export class CloudPicture {
     values.camDeltaHi.copy(movedHigh);
     this._count++;
 
-    for (const kernel of this._kernels) fillTexture(kernel, this._traced);
-    fillTexture(this._resolve, this.current);
+    const [trace, highTrace, box, resolve] = this.kernels;
+    for (const kernel of [trace, highTrace, box]) fillTexture(kernel, this._traced);
+    fillTexture(resolve, this.current);
     this.current = this._other;
     this._hasHistory = true;
   }

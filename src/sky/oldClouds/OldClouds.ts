@@ -9,7 +9,7 @@ import type { Atmosphere } from '../air/Atmosphere.ts';
 import { ATMO_RG } from '../air/atmosphereTables.ts';
 import type { CloudRenderer } from '../clouds/CloudRenderer.ts';
 import { CLOUD_SHADOW_SIZE, CloudShadowRows } from '../clouds/CloudShadowRows.ts';
-import { createCloudKernel, createCloudTexture } from '../clouds/cloudPasses.ts';
+import { createClearMap, createCloudKernel } from '../clouds/cloudPasses.ts';
 import { createCloudModules } from '../clouds/createCloudModules.ts';
 import { RenderedClouds } from '../clouds/RenderedClouds.ts';
 import { samplingSlots } from '../clouds/samplingSlots.ts';
@@ -42,8 +42,8 @@ export class OldClouds extends RenderedClouds implements CloudRenderer {
   readonly coverage: UniformHandle<number>;
   readonly cirrus: UniformHandle<number>;
 
-  readonly shadowMap = createCloudTexture('shadow', CLOUD_SHADOW_SIZE);
-  readonly panorama = createCloudTexture('panorama', 1024, 'rgba16float', 320);
+  readonly shadowMap = createClearMap('shadow', [1, 0, 0, 1], CLOUD_SHADOW_SIZE);
+  readonly panorama = createClearMap('panorama', [0, 0, 0, 1], 1024, 'rgba16float', 320);
   readonly noise = new CloudNoiseMaps();
   readonly distances: CloudDistances;
   readonly picture: CloudPicture;
@@ -53,6 +53,7 @@ export class OldClouds extends RenderedClouds implements CloudRenderer {
   /** The WGSL module `cloudsCore`. */
   readonly coreModule: ShaderModule;
   readonly panoramaKernel: ComputeKernel;
+  protected readonly _kernels: readonly ComputeKernel[];
 
   /** The whole panorama is due. */
   panoWarm = true;
@@ -102,6 +103,7 @@ export class OldClouds extends RenderedClouds implements CloudRenderer {
     const shadowKernel = createCloudKernel('Cloud Shadow', core, shadowMapCode, {
       outTex: { storageTexture: this.shadowMap },
     });
+    this._kernels = [this.panoramaKernel, shadowKernel, ...this.distances.kernels, ...this.picture.kernels];
     this._shadows = new CloudShadowRows(shadowKernel, params, layer.values.shadow);
   }
 
@@ -110,6 +112,7 @@ export class OldClouds extends RenderedClouds implements CloudRenderer {
   }
 
   update(dt: number, camera: PerspectiveCamera) {
+    if (!this._isCompiled) return;
     if (this.frame === 0) this.noise.generate();
     this._drift.update(dt);
     if (this._followSize()) {
