@@ -18,7 +18,7 @@ fn normalisationFactor(s: f32) -> f32 {
   return (((-4.80e-08 * s + 1.07e-05) * s - 9.53e-04) * s + 5.90e-02) * s + 3.93e-01;
 }
 
-// Share of a system's energy that runs in the unit direction `toward`.
+// Share of a system's energy in waves of this unit wavevector, against which their crests run.
 fn directionSpectrum(toward: vec2f, omega: f32, system: i32) -> f32 {
   let angle = ocean.sysA[system].y;
   let spreadBlend = ocean.sysA[system].z;
