@@ -134,5 +134,3 @@ export function createSkyCloudFrame() {
 }
 
 export type CloudsParams = ReturnType<typeof createCloudsParams>;
-export type SkyCloudFrame = ReturnType<typeof createSkyCloudFrame>;
-export type SkyCloudSettings = ReturnType<typeof createSkyCloudSettings>;
