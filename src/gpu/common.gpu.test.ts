@@ -29,6 +29,7 @@ const known: Readonly<Record<string, number>> = {
   'srgbToLinear(linearToSrgb(vec3f(0.002, 0.2, 0.9))).y': 0.2,
   'remapClamp(3.0, 1.0, 2.0, 5.0, 7.0)': 7,
   'rotate2(vec2f(1.0, 0.0), 0.5 * PI).y': 1,
+  'rotateQ(vec4f(0.0, 0.0, sqrt(0.5), sqrt(0.5)), vec3f(1.0, 0.0, 0.0)).y': 1,
 };
 
 test('hashes, noises and helpers give their known values', async () => {

@@ -42,6 +42,11 @@ fn rotate2(v: vec2f, a: f32) -> vec2f {
   return vec2f(c * v.x - s * v.y, s * v.x + c * v.y);
 }
 
+// The vector turned by a unit quaternion.
+fn rotateQ(q: vec4f, v: vec3f) -> vec3f {
+  return v + 2.0 * cross(q.xyz, cross(q.xyz, v) + q.w * v);
+}
+
 // Depth is reversed: 1 at the near plane, 0 at infinity and where only sky was drawn.
 // Texture coordinates run from 0 to 1 with y down.
 

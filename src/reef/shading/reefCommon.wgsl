@@ -4,10 +4,6 @@ fn reefUnpackColor(color: u32) -> vec3f {
   return pow(vec3f(bytes) / 255.0, vec3f(2.2));
 }
 
-fn reefRotateQ(q: vec4f, v: vec3f) -> vec3f {
-  return v + 2.0 * cross(q.xyz, cross(q.xyz, v) + q.w * v);
-}
-
 // Every massive colony has its own shape; the base moves least. The CPU stamps the same into the sea floor.
 fn reefWarp(position: vec3f, seed: f32, t: f32) -> vec3f {
   let k = position * 3.1 + seed * 17.0;

@@ -12,8 +12,8 @@ o.vReefInfo = vec3f(seed, look.w, place.w);
 let flex = form.w;
 if (flex < 0.0) { p += reefWarp(v.position, seed, v.aData.x) * -flex * place.w; }
 v.useWorld = true;
-v.worldNormal = normalize(reefRotateQ(turn, v.normal / scale));
-v.worldPos = reefRotateQ(turn, p * grow) + place.xyz;
+v.worldNormal = normalize(rotateQ(turn, v.normal / scale));
+v.worldPos = rotateQ(turn, p * grow) + place.xyz;
 v.prevWorldPos = v.worldPos;
 if (flex > 0.0) {
   let height = max(v.worldPos.y - place.y, 0.0);

@@ -4,7 +4,6 @@ import { ShaderModule } from '../../gpu/ShaderModule.ts';
 import type { StorageBuffer } from '../../gpu/StorageBuffer.ts';
 import { Material } from '../../render/materials/Material.ts';
 import type { InstanceRecords } from '../../render/records/InstanceRecords.ts';
-import { wildlifeKit } from '../wildlifeKit.ts';
 import { BODY_VERTICES } from './buildCritterBodies.ts';
 import { CritterKind } from './CritterKind.ts';
 import colors from './critterColors.wgsl?raw';
@@ -29,7 +28,7 @@ const critterConstants = new ShaderModule({
 
 const critterJoints = new ShaderModule({
   name: 'critterJoints',
-  deps: [wildlifeKit, critterConstants],
+  deps: [commonModule, critterConstants],
   code: joints,
 });
 

@@ -1,8 +1,8 @@
+import { commonModule } from '../../gpu/commonModule.ts';
 import type { GpuTexture } from '../../gpu/GpuTexture.ts';
 import { ShaderModule } from '../../gpu/ShaderModule.ts';
 import { wgslFloat, wgslNumbers } from '../../gpu/wgslText.ts';
 import { Material } from '../../render/materials/Material.ts';
-import { wildlifeKit } from '../wildlifeKit.ts';
 import type { WhaleBody } from './WhaleBody.ts';
 import rig from './whaleRig.wgsl?raw';
 import surface from './whaleSurface.wgsl?raw';
@@ -40,7 +40,7 @@ export function createWhaleMaterial(body: WhaleBody, maps: WhaleMaps | undefined
       whaleWet: ['f32', 0],
     },
     modules: [
-      new ShaderModule({ name: 'whaleRig', deps: [wildlifeKit], code: `${constants.join('\n')}\n${rig}` }),
+      new ShaderModule({ name: 'whaleRig', deps: [commonModule], code: `${constants.join('\n')}\n${rig}` }),
     ],
     textures: maps && { whaleAlbedoTex: maps.albedo, whaleHeightTex: maps.height },
     vertex,

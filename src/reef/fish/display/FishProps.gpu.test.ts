@@ -26,7 +26,7 @@ test('a fish hangs by its mouth wherever its record says, also when it bends', a
   const vec = (values: readonly number[]) => `vec${values.length}f(${values.join(', ')})`;
   const mouth = await computeFloats(
     `let pose = fishPose(${vec(anchor)}, vec3f(0.0, 1.0, 0.0), vec2f(0.9, -0.4), 0.0, vec2f(0.0));
-     let p = fishRotateQ(${vec(record.slice(4, 8))}, pose.position * ${record[3]}) + ${vec(record.slice(0, 3))};
+     let p = rotateQ(${vec(record.slice(4, 8))}, pose.position * ${record[3]}) + ${vec(record.slice(0, 3))};
      for (var k = 0; k < 3; k++) { result[k] = p[k]; }`,
     3,
     { modules: [fishModule()] },

@@ -1,7 +1,3 @@
-fn fishRotateQ(q: vec4f, v: vec3f) -> vec3f {
-  return v + 2.0 * cross(q.xyz, cross(q.xyz, v) + q.w * v);
-}
-
 fn fishRow(pattern: f32, k: i32) -> vec4f {
   return fishSkin.rows[clamp(i32(pattern), 0, 20) * 8 + k];
 }

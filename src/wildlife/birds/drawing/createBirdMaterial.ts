@@ -3,7 +3,6 @@ import { ShaderModule } from '../../../gpu/ShaderModule.ts';
 import type { StorageBuffer } from '../../../gpu/StorageBuffer.ts';
 import { Material } from '../../../render/materials/Material.ts';
 import type { InstanceRecords } from '../../../render/records/InstanceRecords.ts';
-import { wildlifeKit } from '../../wildlifeKit.ts';
 import { BirdKind } from '../BirdKind.ts';
 import { BirdPart } from '../BirdPart.ts';
 import spot from '../plumage/birdSpot.wgsl?raw';
@@ -43,7 +42,7 @@ export function createBirdMaterial({ records, species, vertexCount, joints }: Bi
     modules: [
       new ShaderModule({
         name: 'birds',
-        deps: [commonModule, wildlifeKit],
+        deps: [commonModule],
         code: [
           `const BIRD_VERTICES = ${vertexCount}u;`,
           // BIRD_HEAD is a part, BIRD_GULL a species.
