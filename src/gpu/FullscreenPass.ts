@@ -1,7 +1,8 @@
-import { type BindingSet, frameBindingSet } from './BindingSet.ts';
+import type { BindingSet } from './BindingSet.ts';
 import { type Blending, blendState } from './blendState.ts';
 import { buildShader, compileShader } from './buildShader.ts';
 import { commonModule } from './commonModule.ts';
+import { frameBindingSet } from './frameBindingSet.ts';
 import type { FrameBlock } from './frameBlock.ts';
 import fullscreenTriangle from './fullscreenTriangle.wgsl?raw';
 import { GPU, type PassTimestamps, type RenderPipelineHandle } from './GPU.ts';

@@ -1,4 +1,6 @@
-import { BindingSet, frameBindingSet, type ShaderStage, type StageMap } from './BindingSet.ts';
+import { BindingSet, type StageMap } from './BindingSet.ts';
+import type { ShaderStage } from './bindingKinds.ts';
+import { frameBindingSet } from './frameBindingSet.ts';
 import { GPU } from './GPU.ts';
 import { type Defines, isDefineOn, preprocess } from './preprocess.ts';
 import { findFunctions, reachableIdentifiers } from './reachableIdentifiers.ts';

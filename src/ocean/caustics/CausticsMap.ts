@@ -1,7 +1,7 @@
 import type { BindingSet } from '../../gpu/BindingSet.ts';
-import { frameBindingSet } from '../../gpu/BindingSet.ts';
 import { blendState } from '../../gpu/blendState.ts';
 import { buildShader, compileShader } from '../../gpu/buildShader.ts';
+import { frameBindingSet } from '../../gpu/frameBindingSet.ts';
 import { GPU, type RenderPipelineHandle } from '../../gpu/GPU.ts';
 import { GpuTexture } from '../../gpu/GpuTexture.ts';
 import { StorageBuffer } from '../../gpu/StorageBuffer.ts';

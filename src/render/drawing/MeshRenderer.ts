@@ -1,5 +1,5 @@
 import type { BufferGeometry, Object3D } from 'three';
-import { frameBindingSet } from '../../gpu/BindingSet.ts';
+import { frameBindingSet } from '../../gpu/frameBindingSet.ts';
 import { type FrameBlock, frameBlock } from '../../gpu/frameBlock.ts';
 import { GPU, type PassTimestamps } from '../../gpu/GPU.ts';
 import {
