@@ -1,13 +1,8 @@
 import { Color, Matrix3, Vector2, Vector3 } from 'three';
 import { expect, test } from 'vitest';
 import { frameBlock } from './frameBlock.ts';
-import {
-  UniformBlock,
-  type UniformDeclaration,
-  type UniformType,
-  type UniformValue,
-  writeUniformValue,
-} from './UniformBlock.ts';
+import { UniformBlock, type UniformDeclaration } from './UniformBlock.ts';
+import { type UniformType, type UniformValue, writeUniformValue } from './uniformValues.ts';
 
 function offsets(block: UniformBlock) {
   return block.order.map(name => block.layout[name].offset);

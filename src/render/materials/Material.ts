@@ -4,12 +4,8 @@ import { GpuTexture } from '../../gpu/GpuTexture.ts';
 import type { Defines } from '../../gpu/preprocess.ts';
 import type { BindingSpec, ShaderModule } from '../../gpu/ShaderModule.ts';
 import { StorageBuffer } from '../../gpu/StorageBuffer.ts';
-import {
-  UniformBlock,
-  type UniformDeclaration,
-  type UniformType,
-  type UniformValue,
-} from '../../gpu/UniformBlock.ts';
+import { UniformBlock, type UniformDeclaration } from '../../gpu/UniformBlock.ts';
+import type { UniformType, UniformValue } from '../../gpu/uniformValues.ts';
 
 export type MaterialSide = 'front' | 'back' | 'double';
 
