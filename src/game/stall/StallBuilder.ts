@@ -1,19 +1,10 @@
-import {
-  BufferGeometry,
-  Float32BufferAttribute,
-  Matrix3,
-  type Matrix4,
-  Uint32BufferAttribute,
-  Vector3,
-} from 'three';
+import { type BufferGeometry, type Matrix4, Vector3 } from 'three';
 import { type Place, toVector } from '../../render/parts/partShapes.ts';
 import type { StallProp, StallProps } from './StallKit.ts';
-import { StallRandom } from './StallRandom.ts';
+import { type Pair, StallVertices, type Triple } from './StallVertices.ts';
 import { splitLanternGlass } from './splitLanternGlass.ts';
 import { CORRUGATION, type SignRect, STALL_LAYERS, STALL_SURFACES } from './stallTables.ts';
 
-export type Triple = readonly [number, number, number];
-export type Pair = readonly [number, number];
 export type Axis = 'x' | 'y' | 'z';
 
 export interface BoxLook {
@@ -39,16 +30,6 @@ export interface GeometryLook {
   uv2FromUV?: SignRect;
 }
 
-/** What a vertex has beside its place. */
-interface VertexLook {
-  layer: number;
-  color: Triple;
-  u?: number;
-  v?: number;
-  u2?: number;
-  v2?: number;
-}
-
 const WHITE: Triple = [1, 1, 1];
 const HEMP: Triple = [0.62, 0.53, 0.38];
 const AXES = { x: 0, y: 1, z: 2 } as const;
@@ -70,16 +51,7 @@ const place = new Vector3();
 const direction = new Vector3();
 
 /** Puts a stall together out of boards, props and whatever else its one material can cover. */
-export class StallBuilder extends StallRandom {
-  readonly pos: number[] = [];
-  readonly nrm: number[] = [];
-  readonly uv: number[] = [];
-  readonly col: number[] = [];
-  readonly layer: number[] = [];
-  readonly uv2: number[] = [];
-  readonly idx: number[] = [];
-  private readonly _turn = new Matrix3();
-
+export class StallBuilder extends StallVertices {
   constructor(
     readonly assets: StallProps,
     seed = 1,
@@ -301,59 +273,6 @@ export class StallBuilder extends StallRandom {
 
   bounds(name: string): StallProp | undefined {
     return this.assets.info.props[name];
-  }
-
-  /** `roofed` says how much of the sky a roof hides from a place. */
-  build(roofed: (x: number, y: number, z: number) => number = () => 0): BufferGeometry {
-    const hidden = this.layer.map((_, i) =>
-      roofed(this.pos[3 * i], this.pos[3 * i + 1], this.pos[3 * i + 2]),
-    );
-    const geometry = new BufferGeometry()
-      .setAttribute('position', new Float32BufferAttribute(this.pos, 3))
-      .setAttribute('normal', new Float32BufferAttribute(this.nrm, 3))
-      .setAttribute('uv', new Float32BufferAttribute(this.uv, 2))
-      .setAttribute('color', new Float32BufferAttribute(this.col, 4))
-      .setAttribute('aLayer', new Float32BufferAttribute(this.layer, 1))
-      .setAttribute('aUV2', new Float32BufferAttribute(this.uv2, 2))
-      .setAttribute('aRoofed', new Float32BufferAttribute(hidden, 1))
-      .setIndex(new Uint32BufferAttribute(this.idx, 1));
-    geometry.computeBoundingBox();
-    geometry.computeBoundingSphere();
-    return geometry;
-  }
-
-  private get _count(): number {
-    return this.layer.length;
-  }
-
-  /** In the matrix's frame; `_turn` must be its normal matrix. */
-  private _add(matrix: Matrix4, position: Vector3, normal: Vector3, look: VertexLook): void {
-    this._push(position.applyMatrix4(matrix), normal.applyMatrix3(this._turn).normalize(), look);
-  }
-
-  private _push(position: Vector3, normal: Vector3, look: VertexLook): void {
-    const { layer, color, u = 0, v = 0, u2 = 0, v2 = 0 } = look;
-    this.pos.push(position.x, position.y, position.z);
-    this.nrm.push(normal.x, normal.y, normal.z);
-    this.uv.push(u, v);
-    this.col.push(color[0], color[1], color[2], 1);
-    this.layer.push(layer);
-    this.uv2.push(u2, v2);
-  }
-
-  private _triangles(first: number, corners: ArrayLike<number>): void {
-    for (let i = 0; i < corners.length; i++) this.idx.push(first + corners[i]);
-  }
-
-  private _grid(first: number, rows: number, columns: number, isUnderside = false): void {
-    for (let row = 0; row < rows - 1; row++) {
-      for (let column = 0; column < columns - 1; column++) {
-        const n = first + row * columns + column;
-        const m = n + columns;
-        if (isUnderside) this.idx.push(n, n + 1, m, n + 1, m + 1, m);
-        else this.idx.push(n, m, n + 1, n + 1, m, m + 1);
-      }
-    }
   }
 }
 

@@ -1,6 +1,7 @@
 import { Vector3 } from 'three';
 import { netFloatGeometry } from './netFloats.ts';
-import type { StallBuilder, Triple } from './StallBuilder.ts';
+import type { StallBuilder } from './StallBuilder.ts';
+import type { Triple } from './StallVertices.ts';
 import { stallMatrix } from './stallShapes.ts';
 import { STALL_LAYERS } from './stallTables.ts';
 

@@ -1,8 +1,9 @@
 import type { BufferGeometry, Matrix4 } from 'three';
 import { addReel } from './addReel.ts';
 import { fenderGeometry, smallFloatGeometry } from './netFloats.ts';
-import { StallBuilder, type Triple } from './StallBuilder.ts';
+import { StallBuilder } from './StallBuilder.ts';
 import type { StallProp, StallProps } from './StallKit.ts';
+import type { Triple } from './StallVertices.ts';
 import {
   addBoards,
   addGroundProps,

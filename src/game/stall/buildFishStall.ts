@@ -5,8 +5,9 @@ import { addChalkBoard } from './addChalkBoard.ts';
 import { addHangingNet } from './addHangingNet.ts';
 import { addScale } from './addScale.ts';
 import { netFloatGeometry } from './netFloats.ts';
-import { StallBuilder, type Triple } from './StallBuilder.ts';
+import { StallBuilder } from './StallBuilder.ts';
 import type { StallProps } from './StallKit.ts';
+import type { Triple } from './StallVertices.ts';
 import {
   addBoards,
   addGroundProps,

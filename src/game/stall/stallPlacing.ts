@@ -1,6 +1,7 @@
 import { type Matrix4, Vector3 } from 'three';
 import { alignYMatrix } from '../../render/parts/partKit.ts';
-import type { Axis, StallBuilder, Triple } from './StallBuilder.ts';
+import type { Axis, StallBuilder } from './StallBuilder.ts';
+import type { Triple } from './StallVertices.ts';
 import { stallMatrix } from './stallShapes.ts';
 import { type SignRect, STALL_LAYERS } from './stallTables.ts';
 
