@@ -1,11 +1,10 @@
 import type { Vector3Like } from 'three';
-import { smoothstep } from '../math/numbers.ts';
+import { smoothstep, wrapHour } from '../math/numbers.ts';
 import { birdActivity, dawnChorus, middayLull } from './birdActivity.ts';
 import { jitter, spread } from './chance.ts';
 import { findPerch } from './findPerch.ts';
 import { mixLevels } from './mixLevels.ts';
 import type { MixStep, SoundKit } from './SoundKit.ts';
-import { wrapHour } from './Surroundings.ts';
 import { birdSliceGroups } from './soundBank.ts';
 
 const MOST_SINGERS = 3;

@@ -1,5 +1,5 @@
 import { Vector2, Vector3, type Vector3Like } from 'three';
-import { clamp } from '../math/numbers.ts';
+import { clamp, wrapHour } from '../math/numbers.ts';
 import { WorldLayout } from '../terrain/WorldLayout.ts';
 import type { AudioFrameState } from './AudioFrameState.ts';
 
@@ -57,10 +57,6 @@ export class Surroundings {
   distanceTo({ x, y, z }: Vector3Like): number {
     return Math.hypot(x - this.position.x, y - this.position.y, z - this.position.z);
   }
-}
-
-export function wrapHour(hour: number): number {
-  return ((hour % 24) + 24) % 24;
 }
 
 export function finite(value: number | undefined, otherwise: number): number {

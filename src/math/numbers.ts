@@ -21,6 +21,11 @@ export function angleDelta(a: number, b: number): number {
   return turn < -Math.PI ? turn + 2 * Math.PI : turn;
 }
 
+/** The same time of day, from 0 to 24. */
+export function wrapHour(hour: number): number {
+  return ((hour % 24) + 24) % 24;
+}
+
 /** Smooth step from 0 at `e0` to 1 at `e1`; falling edges (`e0` > `e1`) are allowed. */
 export function smoothstep(e0: number, e1: number, x: number): number {
   const t = (x - e0) / (e1 - e0);

@@ -1,4 +1,4 @@
-import { smoothstep } from '../math/numbers.ts';
+import { smoothstep, wrapHour } from '../math/numbers.ts';
 import { mixHex } from './colors.ts';
 
 /** What the time-of-day dial knows of the day: its sky, its phases and the sun's way over the dial. */
@@ -36,10 +36,6 @@ const DAY_PHASES = [
   [19.3, 'Dusk'],
   [24, 'Night'],
 ] as const;
-
-export function wrapHour(hour: number): number {
-  return ((hour % 24) + 24) % 24;
-}
 
 export function skyGradient(hour: number): SkyColors {
   const h = wrapHour(hour);

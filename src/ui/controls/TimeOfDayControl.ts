@@ -1,4 +1,4 @@
-import { clamp } from '../../math/numbers.ts';
+import { clamp, wrapHour } from '../../math/numbers.ts';
 import { mixHex } from '../colors.ts';
 import {
   dayPhaseName,
@@ -8,7 +8,6 @@ import {
   sunArcHour,
   sunArcPoint,
   timeOfDayBarGradient,
-  wrapHour,
 } from '../dayClock.ts';
 import { findPart, makeElement, uniqueId } from '../elements.ts';
 import { translate } from '../translation.ts';
