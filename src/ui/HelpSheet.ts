@@ -1,6 +1,6 @@
 import { blurWithin, makeElement } from './elements.ts';
 import { iconSvg } from './icons.ts';
-import { keyCapText } from './mouseButtons.ts';
+import { keyCapText } from './keyCapText.ts';
 import { translate } from './translation.ts';
 import './HelpSheet.css';
 

@@ -12,8 +12,8 @@ import { openView } from '../stages/openView.ts';
 import { shapeIsland } from '../stages/shapeIsland.ts';
 import { surfaceIsland } from '../stages/surfaceIsland.ts';
 import type { Stage } from '../stages.ts';
+import { createSandPlane } from './createSandPlane.ts';
 import { keepIslandDry } from './keepIslandDry.ts';
-import { createSandPlane } from './SandPlane.ts';
 
 /** On the dry beach, a few steps from the water. */
 const ON_THE_BEACH = [20, -62] as const;

@@ -1,4 +1,4 @@
-import { keyCapText } from '../../ui/mouseButtons.ts';
+import { keyCapText } from '../../ui/keyCapText.ts';
 import { getLanguage, translate } from '../../ui/translation.ts';
 
 type Row = readonly [keys: readonly string[], action: string];

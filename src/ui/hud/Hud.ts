@@ -1,7 +1,7 @@
 import { brandMark } from '../brandMark.ts';
 import { makeElement, restartAnimation } from '../elements.ts';
 import { iconSvg, modeIcon } from '../icons.ts';
-import { keyCapText } from '../mouseButtons.ts';
+import { keyCapText } from '../keyCapText.ts';
 import { translate } from '../translation.ts';
 import { BoatGaugeCluster } from './BoatGaugeCluster.ts';
 import { DepthGauge } from './DepthGauge.ts';

@@ -3,7 +3,7 @@ import { ShaderModule } from '../../../gpu/ShaderModule.ts';
 import { lodFadeModule } from '../../../render/batch/lodFadeModule.ts';
 import { FishModelId } from '../FishModelId.ts';
 import { FishPart } from '../FishPart.ts';
-import { createFishSkin } from './FishSkin.ts';
+import { createFishSkin } from './createFishSkin.ts';
 import fish from './fish.wgsl?raw';
 import markings from './fishMarkings.wgsl?raw';
 import otherParts from './fishOtherParts.wgsl?raw';
