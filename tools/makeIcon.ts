@@ -1,8 +1,7 @@
+// Draws the game's badge as the window's icon: npx tsx tools/makeIcon.ts
 import { writeFileSync } from 'node:fs';
 import { brandMark } from '../src/ui/brandMark.ts';
 import { launchBrowser } from './browserPage.ts';
-
-// Draws the game's badge as the window's icon: npx tsx tools/makeIcon.ts
 
 const SIZES = [16, 32, 48, 256];
 const HEADER = 6;
