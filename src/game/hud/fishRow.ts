@@ -15,9 +15,9 @@ export function fishRow(state: GameState, fish: InventoryItem, buttons: string, 
   ]
     .filter(text => text !== false)
     .map(tag)
-    .join('');
+    .join(' ');
   return `<div class="gm-row gm-fish">
-    <span class="gm-name">${translate(speciesTable[species].name)}${tags}</span>
+    <span class="gm-name">${translate(speciesTable[species].name)} ${tags}</span>
     <span class="gm-num">${cm} cm</span>
     <span class="gm-num">${kg.toFixed(2)} kg</span>
     <span class="gm-num gm-price">$${state.valueOf(fish)}</span>
