@@ -372,8 +372,9 @@ export class GameState {
   save(): void {
     try {
       this.storage?.setItem(SAVE_KEY, JSON.stringify(this));
-    } catch {
+    } catch (error) {
       // Storage may be full or forbidden: the game goes on and writes again at the next change.
+      console.warn('GameState: the game was not saved', error);
     }
   }
 
@@ -381,7 +382,8 @@ export class GameState {
     try {
       const text = this.storage?.getItem(SAVE_KEY);
       return text ? this.fromJSON(JSON.parse(text)) : false;
-    } catch {
+    } catch (error) {
+      console.warn("GameState: the saved game can't be read", error);
       return false;
     }
   }
