@@ -1,5 +1,5 @@
 import { type BufferGeometry, Vector3 } from 'three';
-import { lerp } from '../../math/numbers.ts';
+import { clamp, lerp } from '../../math/numbers.ts';
 import { mergeParts, preparePart } from '../../render/parts/partKit.ts';
 import { lathePart } from '../../render/parts/partShapes.ts';
 import { FINISH } from '../boatParts.ts';
@@ -42,7 +42,7 @@ function buildBlade(angle: number): BufferGeometry[] {
   const grid = Array.from({ length: STEPS + 1 }, (_, i) =>
     Array.from({ length: STEPS + 1 }, (_, j) => bladePoint(angle, i / STEPS, (2 * j) / STEPS - 1)),
   );
-  const at = (i: number, j: number) => grid[Math.min(STEPS, Math.max(0, i))][Math.min(STEPS, Math.max(0, j))];
+  const at = (i: number, j: number) => grid[clamp(i, 0, STEPS)][clamp(j, 0, STEPS)];
   const offset = (sign: number) =>
     grid.map((row, i) =>
       row.map((point, j) => {

@@ -1,3 +1,5 @@
+import { clamp } from '../../math/numbers.ts';
+
 interface Shape {
   /** Metres from its edge, negative inside. */
   distance(x: number, z: number): number;
@@ -42,7 +44,7 @@ export class ObstacleField {
     const dz = bz - az;
     const length2 = dx * dx + dz * dz || 1;
     const distance = (x: number, z: number) => {
-      const t = Math.min(1, Math.max(0, ((x - ax) * dx + (z - az) * dz) / length2));
+      const t = clamp(((x - ax) * dx + (z - az) * dz) / length2, 0, 1);
       return Math.hypot(x - ax - t * dx, z - az - t * dz) - r;
     };
     this._add(

@@ -1,3 +1,4 @@
+import { clamp } from '../../math/numbers.ts';
 import { makeElement } from '../../ui/elements.ts';
 import { LiveElement } from '../../ui/LiveElement.ts';
 import { translate } from '../../ui/translation.ts';
@@ -17,6 +18,6 @@ export class Gauge {
   }
 
   fill(fraction: number): void {
-    this._fill.style('width', 100 * Math.min(1, Math.max(0, fraction)), '%');
+    this._fill.style('width', 100 * clamp(fraction, 0, 1), '%');
   }
 }

@@ -1,5 +1,5 @@
-import { Group, MathUtils, type Object3D, type Vector3 } from 'three';
-import { approach } from '../../math/numbers.ts';
+import { Group, type Object3D, type Vector3 } from 'three';
+import { angleDelta, approach, clamp } from '../../math/numbers.ts';
 import type { Material } from '../../render/materials/Material.ts';
 import { SceneMesh } from '../../render/SceneMesh.ts';
 import { SkinnedModel } from '../../render/skinned/SkinnedModel.ts';
@@ -180,7 +180,6 @@ export class Vendor implements GameVendor {
     const dx = target.x - this.position.x;
     const dz = target.z - this.position.z;
     if (Math.hypot(dx, dz) >= LOOK_DISTANCE) return 0;
-    const turn = MathUtils.euclideanModulo(Math.atan2(dx, dz) - this.yaw + Math.PI, 2 * Math.PI) - Math.PI;
-    return MathUtils.clamp(turn, -MAX_TURN, MAX_TURN);
+    return clamp(angleDelta(Math.atan2(dx, dz), this.yaw), -MAX_TURN, MAX_TURN);
   }
 }
