@@ -53,8 +53,7 @@ export class App extends World {
   /** Builds the world stage by stage; fails with the first error of any stage. */
   async init(progress: Progress = () => {}, stages = STAGES) {
     for (const { value, text, target, unless, build } of stages) {
-      // A stage whose subsystem does not stand yet is neither built nor announced.
-      if (!build || (unless && this.qs.has(unless))) continue;
+      if (unless && this.qs.has(unless)) continue;
       progress(value, text, target);
       await nextDisplay();
       const start = performance.now();

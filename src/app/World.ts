@@ -1,3 +1,4 @@
+import type { PerspectiveCamera } from 'three';
 import type { SoundScape } from '../audio/SoundScape.ts';
 import type { BoatController } from '../boat/BoatController.ts';
 import type { BoatModel } from '../boat/BoatModel.ts';
@@ -14,6 +15,7 @@ import type { SeaDetail } from '../ocean/detail/SeaDetail.ts';
 import type { AirMotes } from '../ocean/motes/AirMotes.ts';
 import type { MarineSnow } from '../ocean/motes/MarineSnow.ts';
 import type { WaterQuery } from '../ocean/query/WaterQuery.ts';
+import type { createUnderwaterLighting } from '../ocean/underwater/createUnderwaterLighting.ts';
 import type { UnderwaterView } from '../ocean/underwater/UnderwaterView.ts';
 import type { RefractionPass } from '../ocean/water/RefractionPass.ts';
 import type { WaterMaterial } from '../ocean/water/WaterMaterial.ts';
@@ -47,7 +49,6 @@ import type { Vegetation } from '../vegetation/Vegetation.ts';
 import type { Village } from '../village/Village.ts';
 import type { Wildlife } from '../wildlife/Wildlife.ts';
 import type { Whale } from '../wildlife/whale/Whale.ts';
-import type * as part from './partners.ts';
 
 /**
  * Everything that stands in the game, in the order in which it is built. Start-up fills these fields once and
@@ -94,7 +95,7 @@ export class World {
   refraction?: RefractionPass;
   query?: WaterQuery;
   caustics?: Caustics;
-  underwaterLighting?: part.Followed;
+  underwaterLighting?: ReturnType<typeof createUnderwaterLighting>;
   marineSnow?: MarineSnow;
   airMotes?: AirMotes;
   underwater?: UnderwaterView;
@@ -116,7 +117,7 @@ export class World {
   wildlife?: Wildlife;
 
   /** What stands on a stand, alone. */
-  exhibit?: part.SteppedView;
+  exhibit?: { update(dt: number, camera: PerspectiveCamera): void };
 
   // The picture
   sceneRenderer?: SceneRenderer;

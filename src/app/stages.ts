@@ -25,8 +25,7 @@ export interface Stage {
   target?: number;
   /** The switch that leaves the stage out. */
   unless?: string;
-  /** Missing as long as nothing of the stage stands yet. */
-  build?: (app: App) => void | Promise<void>;
+  build: (app: App) => void | Promise<void>;
 }
 
 /** Start-up in its order: later stages use what earlier ones built. */
