@@ -26,6 +26,7 @@ export async function bootPage() {
 
 async function finishStartup(app: App, shell: UiShell) {
   const { qs } = app;
+  takeMouseOnClick(app, shell);
   app.ui = new SettingsPanel(app, shell);
   if (app.game && app.terrainData) openGameInterface(app.game, shell, app.terrainData, app.portrait);
   const gone = shell.hideLoader();
@@ -46,6 +47,19 @@ async function finishStartup(app: App, shell: UiShell) {
       if (document.hidden) app.audio?.pause();
       else app.audio?.resume();
     });
+  });
+}
+
+/** A click on the view also wakes the sound. */
+function takeMouseOnClick(app: App, shell: UiShell) {
+  const { input, engine } = app;
+  input.onLockFail = () => {
+    shell.toast('Mouse lock failed — click the view to look around', 3200);
+  };
+  engine.canvas.addEventListener('click', () => {
+    if (shell.isPointerOverUI) return;
+    input.requestLock();
+    app.audio?.resume();
   });
 }
 

@@ -37,7 +37,7 @@ export class DayAndStrength {
     const { state, angling, rod } = this._game;
     angling.cancelLine();
     rod.equip(false);
-    state.energy = Math.min(100, state.energy + 100);
+    state.energy = 100;
     this._startDay();
     this._game.toast(this._morningNews(), 4200);
     if (!state.legendary || state.reputation < LEGEND_REPUTATION) return;

@@ -38,12 +38,6 @@ export function buildPicture(app: App) {
   sharedUniforms.exposure.value = settings.exposure;
   app.setRenderScale(Number(qs.get('scale')) || settings.renderScale);
 
-  engine.canvas.addEventListener('click', () => {
-    if (window.__ui?.isPointerOverUI) return;
-    app.input.requestLock();
-    app.audio?.resume();
-  });
-
   const profiler = new GpuProfiler();
   profiler.track('fft rows', app.fft?.rowKernel);
   profiler.track('fft columns', app.fft?.columnKernel);

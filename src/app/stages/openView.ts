@@ -7,14 +7,11 @@ const NEAR = 0.1;
 
 /** Opens the GPU, and places what one looks with. */
 export async function openView(app: App) {
-  const { engine, scene, camera, input, fly, qs } = app;
+  const { engine, scene, camera, fly, qs } = app;
   await engine.init();
   if (qs.has('bench')) GPU.waitPatiently();
   camera.near = NEAR;
   camera.updateProjectionMatrix();
   app.sceneRenderer = new SceneRenderer(engine.meshRenderer, scene, camera);
-  input.onLockFail = () => {
-    window.__ui?.toast('Mouse lock failed — click the view to look around', 3200);
-  };
   fly.setPose(new Vector3(20, 6, -20), 0.9 * Math.PI, -0.12);
 }
