@@ -8,6 +8,8 @@ import { launchBrowser, openPage } from './browserPage.ts';
 const LIGHT = '?scale=0.5&G=16&noVeg&noClouds&noCaustics&noSim&noHaze&noAudio';
 const VIEWPORT = { width: 400, height: 250 };
 const FRAMES = 5;
+/** A software GPU on a busy machine takes minutes; what fails says so at once. */
+const PATIENCE = 900_000;
 
 const server = await createServer(GAME_FOLDER);
 const browser = await launchBrowser(gameSwitches(portOf(server)));
@@ -22,9 +24,10 @@ try {
 async function startGame() {
   const faults: string[] = [];
   const page = await openPage(browser, VIEWPORT, (text, isError) => {
+    // A slow machine says so of every pipeline; everything else is a fault.
+    if (!isError && text.includes('did not compile within')) return;
     console.error(text);
-    // A slow machine may say that a pipeline takes its time; everything else is a fault.
-    if (isError || !text.includes('did not compile within')) faults.push(text);
+    faults.push(text);
   });
   await page.goto(GAME_URL + LIGHT);
   const running = await page.waitForFunction(
@@ -33,7 +36,7 @@ async function startGame() {
       return (window.__app?.engine.frame ?? 0) >= frames && 'running';
     },
     FRAMES,
-    { timeout: 300_000, polling: 200 },
+    { timeout: PATIENCE, polling: 200 },
   );
   if ((await running.jsonValue()) !== 'running' || faults.length) throw new Error('The game has errors.');
 }
