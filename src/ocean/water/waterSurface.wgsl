@@ -188,7 +188,7 @@ fn waterSurfaceFragment(
 #else
   foamSum += shoreFoam;
 #endif
-  aeration += sat(1.2 * shoreFoam + 0.7 * simFoam) * (1.0 - face) * smoothstep(-0.1, 0.3, depth);
+  aeration += sat(0.45 * shoreFoam + 0.7 * simFoam) * (1.0 - face) * smoothstep(-0.1, 0.3, depth);
 #endif
 
   var whitecaps = vertexFoam + sat((ocean.foamBias - 0.15 - jacobian) * 2.0);

@@ -31,6 +31,8 @@ struct ShoreBreak {
   Xc: f32,
   // Length of the face, or of the roller's front.
   Wt: f32,
+  // By which share the roller grows with each metre along the crest.
+  lean: f32,
 }
 
 struct ShoreProfile {
@@ -72,10 +74,31 @@ fn shoreBreakParams(A: f32, d: f32) -> ShoreBreak {
   return P;
 }
 
-// White share of the face between the crest (s = 0) and the foot (s = 1), where it begins.
+// Height of wave m's bore there, over its mean.
+fn shoreTowering(along: f32, m: f32) -> f32 {
+  let broad = perlin2(vec2f(0.13 * along, 5.3 * m + 0.2 * frame.time));
+  let narrow = perlin2(vec2f(0.45 * along, 3.7 * m + 0.5 * frame.time));
+  return exp(0.7 * broad + 0.7 * narrow);
+}
+
+// A bore is no wall: here it towers and runs ahead, there it has sunk and lags behind.
+fn shoreRagged(even: ShoreBreak, along: f32, m: f32) -> ShoreBreak {
+  var P = even;
+  if (P.wBore > 0.0) {
+    let here = shoreTowering(along, m);
+    P.lean = (shoreTowering(along + 0.3, m) / here - 1.0) / 0.3 * P.wBore;
+    P.Hb *= here;
+    P.ycB = mix(P.yc, 0.6 * P.yt + P.Hb, P.wBore);
+    P.Xc += (here - 1.0) * P.Hb * P.wBore;
+  }
+  return P;
+}
+
+// White share of the face between the crest (s = 0) and the foot (s = 1), where it begins. It takes its time to climb,
+// so that the white water tapers off toward the part of the wave that breaks last.
 fn shoreFaceFill(b: f32, s: f32) -> f32 {
-  let late = 0.45 * (1.0 - s);
-  return smoothstep(0.9 + late, 1.08 + late, b);
+  let late = 1.1 * (1.0 - s);
+  return smoothstep(0.9 + late, 1.2 + late, b);
 }
 
 // White water where the lip lands, at xi metres ahead of the crest's rest position.
@@ -90,11 +113,11 @@ fn shoreLanding(xi: f32, P: ShoreBreak) -> f32 {
 // All white water there: of the landing, then on the roller.
 fn shoreWhitewater(xi: f32, lam: f32, P: ShoreBreak) -> f32 {
   let toe = P.Xc + P.Wt;
-  var roller = max(shoreFaceFill(P.b, sat((xi - P.Xc) / max(P.Wt, 0.05))), P.wBore);
+  var roller = shoreFaceFill(P.b, sat((xi - P.Xc) / max(P.Wt, 0.05)));
   if (xi > toe) {
-    roller = exp(-3.0 * (xi - toe)) * P.wBore;
+    roller *= exp(-3.0 * (xi - toe));
   } else if (xi < P.Xc) {
-    roller = exp(-16.0 * (P.Xc - xi) / lam) * P.wBore;
+    roller *= exp(-16.0 * (P.Xc - xi) / lam);
   }
   return sat(max(shoreLanding(xi, P), roller));
 }
@@ -140,14 +163,13 @@ fn shoreProfile(u: f32, lam: f32, P: ShoreBreak, withFoam: bool) -> ShoreProfile
   return profile;
 }
 
-fn shoreShape(u: f32, A: f32, d: f32, lam: f32) -> vec4f {
-  let s = shoreProfile(u, lam, shoreBreakParams(A, d), true);
+fn shoreShape(u: f32, lam: f32, P: ShoreBreak) -> vec4f {
+  let s = shoreProfile(u, lam, P, true);
   return vec4f(s.x, s.y, s.foam, s.b);
 }
 
 // The shape at u, and its displacement a little further on together with the face and the roller at u.
-fn shoreShapePair(u: f32, du: f32, A: f32, d: f32, lam: f32) -> ShorePair {
-  let P = shoreBreakParams(A, d);
+fn shoreShapePair(u: f32, du: f32, lam: f32, P: ShoreBreak) -> ShorePair {
   let s0 = shoreProfile(u, lam, P, true);
   let s1 = shoreProfile(u + du, lam, P, false);
   return ShorePair(vec4f(s0.x, s0.y, s0.foam, s0.b), vec4f(s1.x, s1.y, s0.face, s0.roller));
@@ -155,8 +177,7 @@ fn shoreShapePair(u: f32, du: f32, A: f32, d: f32, lam: f32) -> ShorePair {
 
 // For a fixed place: white water and height of the water that is there now, and the displacement of the water
 // that rests there.
-fn shoreWorld(u: f32, A: f32, d: f32, lam: f32, env: f32) -> vec4f {
-  let P = shoreBreakParams(A, d);
+fn shoreWorld(u: f32, lam: f32, P: ShoreBreak, env: f32) -> vec4f {
   let resting = shoreProfile(u, lam, P, false);
   let present = shoreProfile(u + resting.x * env / lam, lam, P, false);
   return vec4f(shoreWhitewater(-u * lam, lam, P), present.y, resting.x, P.b);

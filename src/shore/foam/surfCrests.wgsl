@@ -25,8 +25,9 @@ fn breakersMeet(station: u32, m: f32, at: vec2f) {
     return;
   }
   let lam = shoreWavelength(depth);
-  let top = shoreShape(0.0, A, depth, lam);
-  let behind = shoreShape(0.4 / lam, A, depth, lam);
+  let P = shoreBreakParams(A, depth);
+  let top = shoreShape(0.0, lam, P);
+  let behind = shoreShape(0.4 / lam, lam, P);
   let forward = vec3f(ph.dir.x, 0.0, ph.dir.y);
   let sea = breakersSeaAt(at, depth);
   let base = vec3f(at.x, frame.seaLevel, at.y) + sea;

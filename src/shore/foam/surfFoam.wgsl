@@ -214,7 +214,7 @@ fn surfFoamPatterns(a: SurfFoamArgs, P: vec3f, Pdx: vec3f, Pdy: vec3f) -> SurfFo
 
   let far = smoothstep(0.03, 0.12, a.footprint);
   let close = 1.0 - far;
-  let average = max(0.8 * sat(1.9 * pow(w, 1.45)), 0.95 * wwF);
+  let average = max(0.8 * sat(1.9 * pow(w, 1.45)), 0.25 * wwF + 0.7 * smoothstep(0.25, 0.8, wwF));
   info.foam = mix(a.foam, mix(max(laceFoam, whitewater), average, far), info.surf);
   info.density = max(sat(1.3 * c) * (0.5 * inner + 0.5), wwF);
   info.ww = wwF * (1.0 - 0.6 * far);

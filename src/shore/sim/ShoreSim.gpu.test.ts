@@ -37,7 +37,7 @@ test('foam fades on the water', async () => {
   fill(sim, [0.25, 0, 0, 0]);
   run(sim, 2.6, 30);
   const state = await readTexels(sim.stateA);
-  expect(state(4, 3)[0]).toBeCloseTo(0.092, 3);
+  expect(state(4, 3)[0]).toBeCloseTo(0.172, 3);
   expect(state(4, 3)[1]).toBe(1);
 });
 

@@ -36,7 +36,7 @@ function createParams(min: Vector2, size: number) {
       dryTime: ['f32', 28],
       /** Of thin foam on the swash, and farther out. */
       foamLife: ['f32', 4.5],
-      surfFoamLife: ['f32', 2.6],
+      surfFoamLife: ['f32', 7],
       /** Of the foam left on the sand. */
       residueLife: ['f32', 5],
       foamGen: ['f32', 1],

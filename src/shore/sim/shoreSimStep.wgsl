@@ -31,7 +31,7 @@ fn main(@builtin(global_invocation_id) id: vec3u) {
 
   // White water comes in patches; thick foam collapses fast, thin foam lasts, and without water it drains away.
   let mottle = textureSampleLevel(shoreSimLace, smpLinearRepeat, p / (4.3 * SHORE_SIM_LACE_TILE), 2.0).z;
-  let clumps = 0.8 * smoothstep(0.25, 0.75, mottle) + 0.35;
+  let clumps = 1.1 * smoothstep(0.3, 0.7, mottle) + 0.1;
   let born = (2.2 * sw.foam + 1.4 * sw.swashFoam) * clumps * cover * shoreSimP.foamGen;
   let thin = mix(shoreSimP.surfFoamLife, shoreSimP.foamLife, 1.0 - smoothstep(0.05, 0.35, depth));
   let life = mix(0.7, mix(thin, 0.8, smoothstep(0.3, 0.8, carried)), cover);

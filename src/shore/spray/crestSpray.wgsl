@@ -174,7 +174,7 @@ fn breakersDrops(w: BrkCtx, stage: BrkStages, gain: f32) {
 
 fn breakersClouds(w: BrkCtx, stage: BrkStages, gain: f32) {
   let ends = breakersCounts(w, array(
-    110.0 * stage.impact, 10.0 * stage.spit, 0.6 * stage.roller, 2.0 * stage.clash, 0.0, 0.0, 0.0,
+    110.0 * stage.impact, 10.0 * stage.spit, 7.0 * stage.roller, 2.0 * stage.clash, 0.0, 0.0, 0.0,
   ), gain, 21u);
   let total = ends[BRK_GROUPS - 1u];
   if (total == 0u) {
@@ -209,10 +209,11 @@ fn breakersClouds(w: BrkCtx, stage: BrkStages, gain: f32) {
         life = 0.9;
       }
       case 2u: {
+        // Lumps that the roller tosses over its crest and ahead.
         let face = breakersFacePoint(w, 0.4 * r1);
-        size = sqrt(w.Hb / 0.5) * (0.03 + 0.06 * r2 * r2);
+        size = sqrt(w.Hb / 0.5) * (0.04 + 0.13 * r2 * r2);
         p = face.p + 0.4 * size * face.n;
-        v = 0.85 * w.c * w.d3 + BRK_UP * (0.3 + 0.5 * r3);
+        v = (0.85 + 0.35 * r2) * w.c * w.d3 + BRK_UP * (0.4 + 1.7 * r3 * r3) * sqrt(w.Hb / 0.5);
       }
       default: {
         let face = breakersFacePoint(w, 0.3 + 0.5 * r1);

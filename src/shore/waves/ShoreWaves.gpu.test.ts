@@ -52,10 +52,13 @@ test('the cross-section has a crest, a face and white water in their places', as
   const values = {
     [`${profile(0, 1.1)}.x`]: 0.6987,
     [`${profile(0, 1.1)}.y`]: 0.5545,
-    [`${profile(0, 1.1)}.foam`]: 1,
+    // The white water has reached the foot long since, and climbs to the crest.
+    [`${profile(-0.09, 1.1)}.foam`]: 1,
+    [`${profile(0, 1.1)}.foam`]: 0.2593,
+    [`${profile(0, 0.95)}.foam`]: 1,
     [`${profile(-0.045, 1.1)}.x`]: -0.2252,
     [`${profile(-0.045, 1.1)}.y`]: 0.3129,
-    [`${profile(0.2, 1.1)}.foam`]: 0.031,
+    [`${profile(0.2, 0.95)}.foam`]: 0.031,
     [`${profile(0, 10)}.y`]: 0.3369,
     [`${profile(0, 10)}.foam`]: 0,
     // It meets the next wave without a jump.
@@ -147,7 +150,7 @@ test('the three evaluations see one sea', async () => {
   expect([...calm]).toEqual([0, 1]);
 });
 
-test('a crest turns white as soon as it has broken', async () => {
+test('a crest turns white soon after it has broken', async () => {
   const shore = new ShoreWaves(testBeach);
   sharedUniforms.time.value = 900 - 16 / 3.5;
   const count = 600;
@@ -170,8 +173,8 @@ test('a crest turns white as soon as it has broken', async () => {
     return foams.reduce((a, b) => a + b) / foams.length;
   };
   expect(whiteness(0.5, 0.85)).toBeLessThan(0.01);
-  expect(whiteness(1, 1.35)).toBeGreaterThan(0.3);
-  expect(whiteness(1.35, 2)).toBeGreaterThan(0.5);
+  expect(whiteness(1, 1.35)).toBeGreaterThan(0.2);
+  expect(whiteness(2, 3)).toBeGreaterThan(0.5);
 });
 
 test('a ray leaves a thin crest through its back, and only there', async () => {

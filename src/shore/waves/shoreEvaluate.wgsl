@@ -13,19 +13,20 @@ fn SHORE_EVALUATE(xz: vec2f, depth: f32, groundH: f32) -> ShoreSample {
   );
   let breakDepth = shoreBreakDepth(xz, dir, u, lam, depth);
   let env = shoreEnvelope(depth, ph.exposure) * smoothstep(-0.25, 0.05, depth);
+  let P = shoreRagged(shoreBreakParams(A, breakDepth), along, m);
 
   var out: ShoreSample;
   out.nShore = vec3f(0.0, 1.0, 0.0);
 #if NORMAL
   let ahead = 0.15;
-  let pair = shoreShapePair(u, -ahead / lam, A, breakDepth, lam);
+  let pair = shoreShapePair(u, -ahead / lam, lam, P);
   let shape = pair.s0;
   out.face = pair.s1.z * env;
   out.roller = pair.s1.w * env;
 #elif WORLD
-  let shape = shoreWorld(u, A, breakDepth, lam, env).zyxw;
+  let shape = shoreWorld(u, lam, P, env).zyxw;
 #else
-  let shape = shoreShape(u, A, breakDepth, lam);
+  let shape = shoreShape(u, lam, P);
 #endif
   out.disp = vec3f(dir.x * shape.x, shape.y, dir.y * shape.x) * env;
 
@@ -33,7 +34,8 @@ fn SHORE_EVALUATE(xz: vec2f, depth: f32, groundH: f32) -> ShoreSample {
   let dX = ahead + (pair.s1.x - shape.x) * env;
   let dY = (pair.s1.y - shape.y) * env;
   let forward = vec3f(dir.x * dX, dY, dir.y * dX);
-  var n = normalize(cross(vec3f(-dir.y, 0.0, dir.x), forward) + vec3f(0.0, 0.0001, 0.0));
+  let sideways = vec3f(-dir.y, P.lean * (shape.y - P.ytB) * env, dir.x);
+  var n = normalize(cross(sideways, forward) + vec3f(0.0, 0.0001, 0.0));
   if (out.roller != 0.0) {
     // Tumbling lumps of foam, coarser here and finer there.
     let amount = out.roller * mix(0.25, 0.7, sat(1.2 * perlin2(vec2f(0.045 * along, 3.7 * m)) + 0.55));
@@ -98,26 +100,28 @@ fn SHORE_EVALUATE(xz: vec2f, depth: f32, groundH: f32) -> ShoreSample {
   out.flowSpeed = select(0.0, flow, covered || depth > 0.02);
   out.flow = dir * out.flowSpeed;
 
-  // The white water is thick here and thin there along the crest.
+  // The white water is thick here and thin there along the crest, and toward the sand it falls apart.
   let white = shape.z * env;
   if (white != 0.0) {
     let clumps = smoothstep(-0.5, 0.45, perlin2(vec2f(0.06 * along + 0.05 * frame.time, 2.9 * m + 0.4)));
+    let rags = smoothstep(-0.3, 0.25, perlin2(vec2f(0.21 * along, 0.3 * u * lam + 1.7 * m)));
+    let whole = mix(rags, 1.0, smoothstep(0.1, 0.55, depth));
     // Toward the part of the crest that hasn't broken yet, the white water thins out in tatters over some metres.
     let change = abs(shoreCrest(shoreWaveAmp(m, along + 1.0), breakDepth).x - shape.w);
     let fromClear = (shape.w - 0.86) / max(change, 0.2);
     let across = u * lam;
     let tatters = 3.0 * perlin2(vec2f(0.33 * along, 0.9 * across + 7.3 * m)) +
       2.0 * perlin2(vec2f(1.1 * along, 2.1 * across + 3.1 * m));
-    // A bore is white all along, and the lip makes white water wherever it lands.
-    let spread = max(smoothstep(0.0, 9.0, fromClear + tatters), smoothstep(1.0, 1.35, shape.w));
+    // An old bore is white all along, and the lip makes white water wherever it lands.
+    let spread = max(smoothstep(0.0, 7.0, fromClear + tatters), smoothstep(1.5, 2.8, shape.w));
 #if WORLD
     let ahead = -across;
 #else
     let ahead = shape.x - across;
 #endif
-    let landing = shoreLanding(ahead, shoreBreakParams(A, breakDepth)) * env *
+    let landing = shoreLanding(ahead, P) * env *
       smoothstep(0.0, 4.0, fromClear + tatters);
-    out.foam = max(white * spread, landing) * mix(0.3, 1.0, clumps);
+    out.foam = max(white * spread, landing) * mix(0.55, 1.0, clumps) * whole;
   }
   out.env = env;
   out.breaking = shape.w;
