@@ -1,6 +1,10 @@
 // The sea seen from the air: what it reflects, what lies under it along the refracted ray, the sun's glint
 // and the foam.
 
+// What a wave mirrors of the next one: the height of the sky that it shows, and how much of that light is left.
+const WATER_NEXT_WAVE_RISE = 0.35;
+const WATER_NEXT_WAVE_SHARE = 0.55;
+
 // What the refracted ray ends on.
 struct WaterFloor {
   color: vec3f,
@@ -167,13 +171,11 @@ fn waterFromAir(w: WaterPixel) -> vec3f {
   // Waves too small to see tilt the mirror up, where the sky is darker.
   let mirrored = reflect(-w.V, N);
   let lift = 1.3 * w.hiddenSlope * (1.0 - max(mirrored.y, 0.0));
-  let R = normalize(vec3f(mirrored.x, max(mirrored.y, 0.004) + lift, mirrored.z));
-  let open = max(smoothstep(-0.12, 0.08, mirrored.y), 1.0 - smoothstep(0.06, 0.25, swash.thickness));
-  var sky = vec3f(0.0);
-  if (open > 0.0 || swash.front < 0.1) {
-    sky = skyReflectionRadiance(R);
-  }
-  var reflected = mix(0.35 * frame.horizonColor, sky, open);
+  // A ray that hardly rises meets the next wave, whose front mirrors the sky far above the horizon's glow.
+  let open = max(smoothstep(-0.1, 0.09, mirrored.y), 1.0 - smoothstep(0.06, 0.25, swash.thickness));
+  let rise = mix(WATER_NEXT_WAVE_RISE, max(mirrored.y, 0.004) + lift, open);
+  let sky = skyReflectionRadiance(normalize(vec3f(mirrored.x, rise, mirrored.z)));
+  var reflected = sky * mix(WATER_NEXT_WAVE_SHARE, 1.0, open);
   if (mirrored.y < 0.45 && F > 0.05 && mat.ssr > 0.5) {
     let Rv = normalize((frame.view * vec4f(mirrored, 0.0)).xyz);
     if (Rv.z < 0.5) {
