@@ -37,7 +37,6 @@ fn underwaterPhase(cosAngle: f32) -> f32 {
   return 0.75 * waterPhaseHG(cosAngle, 0.85) + 0.25 / (4.0 * PI);
 }
 
-// What the surface lets in of the key light.
 fn underwaterSunlight() -> vec3f {
-  return 0.96 * frame.sunColor;
+  return frame.sunColor * waterSunShare();
 }

@@ -21,6 +21,12 @@ fn waterSunRay(surfaceN: vec3f) -> vec3f {
   return refract(-frame.sunDir, surfaceN, 1.0 / WATER_IOR);
 }
 
+// What an even surface lets in of the key light. A low beam spreads over much water, and most of it is mirrored.
+fn waterSunShare() -> f32 {
+  let rise = max(frame.sunDir.y, 0.0);
+  return (1.0 - fresnelDielectric(rise, WATER_IOR)) * rise / -waterSunRay(vec3f(0.0, 1.0, 0.0)).y;
+}
+
 fn viewPositionFromViewZ(uv: vec2f, viewZ: f32) -> vec3f {
   let ndc = vec2f(2.0 * uv.x - 1.0, 1.0 - 2.0 * uv.y);
   return vec3f(ndc / vec2f(frame.proj[0][0], frame.proj[1][1]), -1.0) * -viewZ;

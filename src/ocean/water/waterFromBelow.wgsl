@@ -26,7 +26,7 @@ fn waterFromBelow(w: WaterPixel) -> vec3f {
   let down = min(R.y, 0.0);
   let kSun = extinct * (1.0 - down / max(Ls.y, 0.15));
   let kSky = extinct * (1.0 - down / 0.8);
-  let sun = w.sunLight * (1.0 - fresnelDielectric(max(L.y, 0.02), WATER_IOR));
+  let sun = w.sunLight * waterSunShare();
   let mirrored = sun * (scatter * phase + albedo * extinct * INV_PI) / kSun
     + frame.skyIrradiance * PI * (scatter / (4.0 * PI) + albedo * extinct * INV_PI) / kSky;
 
