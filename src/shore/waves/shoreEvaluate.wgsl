@@ -100,28 +100,22 @@ fn SHORE_EVALUATE(xz: vec2f, depth: f32, groundH: f32) -> ShoreSample {
   out.flowSpeed = select(0.0, flow, covered || depth > 0.02);
   out.flow = dir * out.flowSpeed;
 
-  // The white water is thick here and thin there along the crest, and toward the sand it falls apart.
   let white = shape.z * env;
   if (white != 0.0) {
-    let clumps = smoothstep(-0.5, 0.45, perlin2(vec2f(0.06 * along + 0.05 * frame.time, 2.9 * m + 0.4)));
-    let rags = smoothstep(-0.3, 0.25, perlin2(vec2f(0.21 * along, 0.3 * u * lam + 1.7 * m)));
-    let whole = mix(rags, 1.0, smoothstep(0.1, 0.55, depth));
     // Toward the part of the crest that hasn't broken yet, the white water thins out in tatters over some metres.
     let change = abs(shoreCrest(shoreWaveAmp(m, along + 1.0), breakDepth).x - shape.w);
     let fromClear = (shape.w - 0.86) / max(change, 0.2);
     let across = u * lam;
-    let tatters = 3.0 * perlin2(vec2f(0.33 * along, 0.9 * across + 7.3 * m)) +
-      2.0 * perlin2(vec2f(1.1 * along, 2.1 * across + 3.1 * m));
+    let torn = fromClear + _shoreTatters(along, across, m);
     // An old bore is white all along, and the lip makes white water wherever it lands.
-    let spread = max(smoothstep(0.0, 7.0, fromClear + tatters), smoothstep(1.5, 2.8, shape.w));
+    let spread = max(smoothstep(0.0, 7.0, torn), smoothstep(1.5, 2.8, shape.w));
 #if WORLD
     let ahead = -across;
 #else
     let ahead = shape.x - across;
 #endif
-    let landing = shoreLanding(ahead, P) * env *
-      smoothstep(0.0, 4.0, fromClear + tatters);
-    out.foam = max(white * spread, landing) * mix(0.55, 1.0, clumps) * whole;
+    let landing = shoreLanding(ahead, P) * env * smoothstep(0.0, 4.0, torn);
+    out.foam = max(white * spread, landing) * _shoreClumps(along, across, m, depth);
   }
   out.env = env;
   out.breaking = shape.w;
