@@ -3,7 +3,7 @@
 
 // What a wave mirrors of the next one: the height of the sky that it shows, and how much of that light is left.
 const WATER_NEXT_WAVE_RISE = 0.35;
-const WATER_NEXT_WAVE_SHARE = 0.55;
+const WATER_NEXT_WAVE_SHARE = 0.4;
 
 // What the refracted ray ends on.
 struct WaterFloor {
@@ -171,11 +171,13 @@ fn waterFromAir(w: WaterPixel) -> vec3f {
   // Waves too small to see tilt the mirror up, where the sky is darker.
   let mirrored = reflect(-w.V, N);
   let lift = 1.3 * w.hiddenSlope * (1.0 - max(mirrored.y, 0.0));
-  // A ray that hardly rises meets the next wave, whose front mirrors the sky far above the horizon's glow.
+  // A ray that hardly rises meets the next wave, which is water as well, and mirrors the sky far above the
+  // horizon's glow.
   let open = max(smoothstep(-0.1, 0.09, mirrored.y), 1.0 - smoothstep(0.06, 0.25, swash.thickness));
   let rise = mix(WATER_NEXT_WAVE_RISE, max(mirrored.y, 0.004) + lift, open);
   let sky = skyReflectionRadiance(normalize(vec3f(mirrored.x, rise, mirrored.z)));
-  var reflected = sky * mix(WATER_NEXT_WAVE_SHARE, 1.0, open);
+  let transmitted = waterTransmitted(w, N);
+  var reflected = mix(transmitted + WATER_NEXT_WAVE_SHARE * sky, sky, open);
   if (mirrored.y < 0.45 && F > 0.05 && mat.ssr > 0.5) {
     let Rv = normalize((frame.view * vec4f(mirrored, 0.0)).xyz);
     if (Rv.z < 0.5) {
@@ -205,7 +207,7 @@ fn waterFromAir(w: WaterPixel) -> vec3f {
 
   // A narrow band just behind the edge mirrors the sky.
   let rim = smoothstep(0.0, 0.025, swash.front) * (1.0 - smoothstep(0.035, 0.1, swash.front)) * swash.uprush;
-  let water = mix(waterTransmitted(w, N), reflected, F) + sun + 0.22 * rim * sky;
+  let water = mix(transmitted, reflected, F) + sun + 0.22 * rim * sky;
   let shaded = mix(water, foamLight * mat.foamIntensity + 0.05 * sun, sat(w.foam));
 
   // Toward the horizon the depth changes by metres from pixel to pixel, which is no edge of a film.

@@ -64,7 +64,7 @@ fn SHORE_EVALUATE(xz: vec2f, depth: f32, groundH: f32) -> ShoreSample {
     let tongues = perlin2(place * vec2f(0.45, 0.6) + vec2f(0.0, 7.3 * m)) +
       0.5 * perlin2(place * vec2f(1.3, 1.1) + vec2f(0.0, 3.1 * m));
     let reared = smoothstep(-0.3, 0.65, shape.w + 0.3 * tongues);
-    let up = max(n.y, gentle * (1.0 - reared));
+    let up = max(n.y, mix(gentle, 0.45, reared));
     let tilt = sqrt((1.0 - up * up) / (1.0 - n.y * n.y));
     n = vec3f(n.x * tilt, up, n.z * tilt);
   }
