@@ -168,7 +168,7 @@ export class PostFX {
     this.camera.updateMatrixWorld();
     const last = this._lastView.leadsTo(this.camera) ? this._lastView : undefined;
     if (!last) this.taau.restart();
-    const jitter = TEMPORAL_MODES.has(this.aaMode) ? this.taau.aim(this.camera, this._inW) : undefined;
+    const jitter = TEMPORAL_MODES.has(this.aaMode) ? this.taau.aim(this._inW) : undefined;
     writeCameraUniforms(this.camera, this._inW, this._inH, {
       // The picture moves against its samples, and clip space has y up.
       jitterX: jitter && -jitter.x,

@@ -16,8 +16,11 @@ afterEach(async () => expect(await GPU.requireDevice().popErrorScope()).toBeNull
 const WIDTH = 64;
 const HEIGHT = 16;
 
-/** Films `light`, WGSL of the point `p` in output pixels and of `time` in frames, at half the output's size. */
-function film(light: string, { speed = 0 } = {}) {
+/**
+ * Films `light`, WGSL of the point `p` in output pixels and of `time` in frames, at half the output's size. So is
+ * its `speed` to the right, in output pixels a frame.
+ */
+function film(light: string, { speed = '0.0' } = {}) {
   sharedUniforms.exposure.value = 1;
   const scene = new RenderTarget(WIDTH / 2, HEIGHT / 2, { colors: ['rgba16float', 'rgba16float'] });
   const depth = new GpuTexture({
@@ -42,7 +45,7 @@ struct Scene { @location(0) color: vec4f, @location(1) velocity: vec4f }
 @fragment fn fs(in: FSIn) -> Scene {
   let p = (in.pos.xy + taau.jitterOffset) * 2.0;
   let time = f32(frame.frameIndex);
-  return Scene(vec4f(vec3f(${light}), 1.0), vec4f(${speed / WIDTH}, 0.0, 0.0, 1.0));
+  return Scene(vec4f(vec3f(${light}), 1.0), vec4f((${speed}) / ${WIDTH}.0, 0.0, 0.0, 1.0));
 }`,
   });
   let time = 0;
@@ -51,7 +54,7 @@ struct Scene { @location(0) color: vec4f, @location(1) velocity: vec4f }
     for (let i = 0; i < frames; i++) {
       GPU.beginFrame();
       frameBlock.fields.frameIndex.value = time++;
-      const jitter = taau.aim(camera, scene.width);
+      const jitter = taau.aim(scene.width);
       const { width, height } = scene;
       writeCameraUniforms(camera, width, height, { jitterX: -jitter.x, jitterY: jitter.y });
       paint.render({ colorViews: scene.textures });
@@ -89,9 +92,27 @@ test('a slope stays a slope at half the resolution', async () => {
 });
 
 test('a moving box leaves no trail', async () => {
-  const shoot = film('select(0.05, 0.5, abs(p.x - 16.0 - 2.0 * time) < 6.0)', { speed: 2 });
+  const shoot = film('select(0.05, 0.5, abs(p.x - 16.0 - 2.0 * time) < 6.0)', { speed: '2.0' });
   const row = await shoot(12);
   // It reaches from 32 to 44 by now.
   for (const x of [...row.slice(4, 30), ...row.slice(46, 60)]) expect(x).toBeCloseTo(0.05, 2);
   for (const x of row.slice(34, 42)) expect(x).toBeCloseTo(0.5, 2);
+});
+
+test('an edge that the camera passes slowly neither flickers nor shows dots', async () => {
+  const shoot = film('select(0.05, 0.5, p.y > 8.6)', { speed: '0.7' });
+  await shoot(16);
+  const values: number[] = [];
+  for (let i = 0; i < 8; i++) values.push(...(await shoot(1)).slice(12, 52));
+  expect(Math.max(...values) - Math.min(...values)).toBeLessThan(0.07);
+});
+
+test('a bird that has flown past leaves no trail among the leaves', async () => {
+  const leaves = 'select(0.05, 0.5, fract(p.x / 6.0) < 0.5)';
+  const isBird = 'abs(p.x - 6.0 * (time - 24.0)) < 4.0';
+  const shoot = film(`select(${leaves}, 0.05, ${isBird})`, { speed: `select(0.0, 6.0, ${isBird})` });
+  const before = await shoot(24);
+  // By now it is at 48.
+  const after = await shoot(9);
+  for (let x = 4; x < 28; x++) expect(Math.abs(after[x] - before[x])).toBeLessThan(0.1);
 });

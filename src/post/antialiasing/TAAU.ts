@@ -1,4 +1,4 @@
-import type { Camera, Vector2 } from 'three';
+import type { Vector2 } from 'three';
 import { catmullRomModule } from '../../gpu/catmullRomModule.ts';
 import { FullscreenPass } from '../../gpu/FullscreenPass.ts';
 import { frameBlock, UW_STRADDLE } from '../../gpu/frameBlock.ts';
@@ -103,11 +103,11 @@ export class TAAU {
   }
 
   /** Chooses where this frame samples its pixels, and returns the offset from their centres, with y down. */
-  aim(camera: Camera, drawnWidth: number): Vector2 {
+  aim(drawnWidth: number): Vector2 {
     const ratio = this.history[0].width / drawnWidth;
     const phases = this.jitterPhaseOverride || Math.max(1, Math.ceil(8 * ratio ** 2));
     this.settings.jitterPhases.value = phases;
-    return this.jitter.aim(this.settings.jitterOffset.value, phases, camera);
+    return this.jitter.aim(this.settings.jitterOffset.value, phases);
   }
 
   render() {
@@ -189,7 +189,7 @@ function createHistory() {
     colors: [
       /** Light of the scene, not exposed. */
       { name: 'color', format: 'rgba16float' },
-      /** Lifetime of a lock, the luma it was taken at, how changeable the pixel is (below 0: it moved), blur. */
+      /** Lifetime of a lock, the luma it was taken at, how changeable the pixel is (below 0: it flew), blur. */
       { name: 'lock', format: 'rgba16float' },
       /** Luma in the last four frames. */
       { name: 'lumaHistory', format: 'rgba8unorm' },

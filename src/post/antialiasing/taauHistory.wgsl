@@ -19,6 +19,22 @@ fn taauPreviousDepth(uv: vec2f) -> f32 {
   return (near + z) * far / ((far - near) * z);
 }
 
+fn taauVelocityAt(texel: vec2i) -> vec2f {
+  let last = vec2i(textureDimensions(taauVelocity)) - 1;
+  return textureLoad(taauVelocity, clamp(texel, vec2i(0), last), 0).xy;
+}
+
+// How far the thing at a texel has moved over the picture by itself, and not just because the camera did.
+fn taauOwnMotion(texel: vec2i, pixels: vec2f) -> f32 {
+  let size = vec2f(textureDimensions(taauDepth));
+  let point = frame.invViewProj * ndcFromUv((vec2f(texel) + 0.5) / size, 1.0 - taauDepthAt(texel));
+  let now = frame.viewProjNoJitter * point;
+  let before = frame.prevViewProjNoJitter * point;
+  let byCamera = (now.xy / now.w - before.xy / before.w) * vec2f(0.5, -0.5);
+  let velocity = taauVelocityAt(texel);
+  return min(length(velocity * pixels), length((velocity - byCamera) * pixels));
+}
+
 // Whether the middle one of 3 by 3 lumas belongs to something one pixel thin: it stands out, and no block of
 // four around it is alike.
 fn taauIsThin(lumas: ptr<function, array<f32, 9>>) -> bool {

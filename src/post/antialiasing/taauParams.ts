@@ -23,11 +23,11 @@ export function createTaauParams(hasWaterMask: boolean) {
       debugView: ['f32', 0],
       /** How far, in standard deviations, a still pixel's past may lie from its neighbourhood. */
       boxStill: ['f32', 3],
-      /** The same in motion, and for what has just appeared. */
-      boxMotion: ['f32', 1],
+      /** The same in motion, on the open sea, and for what has just appeared. */
+      boxMotion: ['f32', 1.6],
       /** Weight that the past can gather. */
       maxAccumulation: ['f32', 2],
-      /** The same in motion, as a multiple of the new frame's weight. */
+      /** The same in motion, in frames. */
       motionAccumulation: ['f32', 10],
       /** How soon a past that was resampled over and over gives way. */
       blurComp: ['f32', 0.5],

@@ -11,7 +11,10 @@ struct TaauOut {
 const TAAU_BRIGHTEST = vec3f(65504.0);
 // The kernel's weights are kept as shares of twelve; a frame brings 0.74 of one on average.
 const TAAU_LANCZOS_WEIGHT_SCALE = 1.0 / 12.0;
-const TAAU_AVG_LANCZOS_WEIGHT_PER_FRAME = 0.74 / 12.0;
+const TAAU_MEAN_WEIGHT = 0.74 / 12.0;
+// What moves by itself so fast is flying, and below the second it stands (pixels a frame).
+const TAAU_FLYING = 2.0;
+const TAAU_STANDING = 0.5;
 const TAAU_EPS = 0.001;
 
 fn taauLoadBeauty(texel: vec2i) -> vec3f {
@@ -25,12 +28,15 @@ fn fs(in: FSIn) -> TaauOut {
   let inSize = vec2f(textureDimensions(taauBeauty));
   let outSize = vec2f(textureDimensions(taauHistory));
   let downscale = inSize / outSize;
+  // Drawn pixels for each one of the output.
+  let density = downscale.x * downscale.y;
   // Thresholds and means are about what the screen will show.
   let exposure = max(taauExposure[0] * frame.exposure, 1e-6);
 
   let pIn = uv * inSize;
   let tap = vec2i(round(pIn - 0.5 - taau.jitterOffset));
 
+  let lastTexel = vec2i(inSize) - 1;
   // The nearest surface around carries the pixel along, so that edges keep their smoothness.
   var nearest = 2.0;
   var farthest = -1.0;
@@ -44,32 +50,36 @@ fn fs(in: FSIn) -> TaauOut {
     }
     farthest = max(farthest, depth);
   }
-  let lastTexel = vec2i(inSize) - 1;
-  let velocity = textureLoad(taauVelocity, clamp(nearestTexel, vec2i(0), lastTexel), 0).xy;
+  // But a bird must not carry the trees beside it.
+  let isBesideFlight = taauOwnMotion(nearestTexel, outSize) > TAAU_FLYING && taauOwnMotion(tap, outSize) <= TAAU_FLYING;
+  let carrier = select(nearestTexel, tap, isBesideFlight);
+  let velocity = taauVelocityAt(carrier);
   let historyUv = uv - velocity;
   let motion = length(velocity * outSize);
+  let ownMotion = taauOwnMotion(carrier, outSize);
 
   let isEdge = farthest - nearest > taau.edgeDepthDiff;
   let isUncovered = nearest - taauPreviousDepth(historyUv) > taau.depthThreshold;
   let isWater = taau.hasWaterMask > 0.5 && textureLoad(taauMask, clamp(tap, vec2i(0), lastTexel), 0).g > 0.5;
   let exists = taauInside(historyUv);
   let depthClip = select(0.0, 1.0, isUncovered && !isEdge && !isWater);
-  let isNew = !exists || taau.reset > 0.5;
+  let isOpenSea = isWater && !isEdge;
+  let lock = textureSampleLevel(taauLock, smpLinearClamp, historyUv, 0.0);
+  // What flew here a frame ago has left: nothing of it may stay behind.
+  let hasPassed = lock.z < 0.0 && ownMotion < TAAU_STANDING && !isWater;
+  let isNew = !exists || taau.reset > 0.5 || hasPassed;
 
   var history = vec3f(0.0);
   var lifetime = 0.0;
   var lockLuma = 0.0;
   var reactive = 0.0;
-  var movedBefore = false;
   var blur = 0.0;
   if (!isNew) {
     let before = max(catmullRom(taauHistory, historyUv).rgb, vec3f(0.0));
     history = taauToYCoCg(min(before * exposure, TAAU_BRIGHTEST));
-    let lock = textureSampleLevel(taauLock, smpLinearClamp, historyUv, 0.0);
     lifetime = lock.x;
     lockLuma = lock.y;
     reactive = sat(abs(lock.z));
-    movedBefore = lock.z < 0.0;
     blur = lock.w;
   }
 
@@ -149,21 +159,21 @@ fn fs(in: FSIn) -> TaauOut {
   let instability = taauInstability(luma, past, deviation.x);
   let stillKeep = select(0.0, taauStillKeep(luma, past), motion < 0.05 && !isWater);
 
-  // Something that moved was here and is gone: its light only looks like the jitter's. And where the lens touches
-  // the sea, light, specks and the waterline itself pass all the time.
+  // Where the lens touches the sea, light, specks and the waterline itself pass all the time.
   let touchesSea = taau.hasWaterMask > 0.5 && frame.cameraPos.y < frame.cameraWaterHeight + UW_STRADDLE;
-  let hasPassed = touchesSea || (movedBefore && motion < 0.05);
 
   // How much the past weighs.
   var pastWeight = select(0.0, taau.maxAccumulation, exists) * (1.0 - reactive) * (1.0 - depthClip);
-  let moving = select(sat(10.0 * motion), 1.0, movedBefore);
-  pastWeight = min(pastWeight, mix(pastWeight, newWeight * taau.motionAccumulation, moving));
-  pastWeight = min(pastWeight, mix(pastWeight, newWeight, sat(motion / 20.0)));
-  // Every look between two pixels softens it a little; water ripples too much for that to show.
+  let movingWeight = TAAU_MEAN_WEIGHT * taau.motionAccumulation;
+  pastWeight = min(pastWeight, mix(pastWeight, movingWeight, sat(10.0 * motion)));
+  pastWeight = min(pastWeight, mix(pastWeight, TAAU_MEAN_WEIGHT, sat(motion / 20.0)));
+  pastWeight = min(pastWeight, mix(pastWeight, 0.3 * TAAU_MEAN_WEIGHT, sat(ownMotion / TAAU_FLYING - 1.0)));
+  // Every look between two pixels softens it a little. An enlarged frame is softer still, and water ripples too
+  // much for that to show.
   let between = fract(historyUv * outSize - 0.5);
   let gathered = blur + dot(between, 1.0 - between);
-  let blurAlpha = min(gathered * taau.blurComp, select(1.0, 0.15, isWater));
-  pastWeight = min(pastWeight, newWeight * (1.0 - blurAlpha) / max(blurAlpha, 0.001));
+  let blurAlpha = min(gathered * taau.blurComp * density * density, select(1.0, 0.15, isWater));
+  pastWeight = min(pastWeight, TAAU_MEAN_WEIGHT * (1.0 - blurAlpha) / max(blurAlpha, 0.001));
 
   var light = taauFromYCoCg(upsampled);
   var alpha = 1.0;
@@ -171,22 +181,28 @@ fn fs(in: FSIn) -> TaauOut {
   var keep = 0.0;
   if (!isNew) {
     // The past may not leave the colours around the pixel, unless there is a reason to trust it.
-    let boxStill = max(taau.boxStill, min(20.0, pow(1.0 / abs(downscale.x * downscale.y), 3.0)));
-    let reach = deviation * mix(boxStill, taau.boxMotion, max(depthClip, sat(motion / 20.0)));
+    let boxStill = max(taau.boxStill, min(20.0, pow(1.0 / density, 3.0)));
+    let change = select(max(depthClip, sat(motion / 20.0)), 1.0, isOpenSea);
+    let reach = deviation * mix(boxStill, taau.boxMotion, change);
     let bounded = clamp(history, max(lowest, boxCentre - reach), min(highest, boxCentre + reach));
     if (any(bounded != history)) {
-      keep = select(sat(max(instability, max(held, stillKeep))), 0.0, isWater || hasPassed);
+      keep = select(sat(max(instability, max(held, stillKeep))), 0.0, isWater || touchesSea);
       clampedBy = sat(length(bounded - history) / max(2.0 * deviation.x, 0.02));
       history = mix(bounded, history, keep);
-      pastWeight = mix(min(pastWeight, 0.1), pastWeight, keep);
+      pastWeight = mix(min(pastWeight, 0.1 / density), pastWeight, keep);
     }
-    alpha = newWeight / max(TAAU_EPS, pastWeight + newWeight);
+    // At rest each pixel waits for the frames that sample it. Where the past counts little, all take part in
+    // every frame: else those between the samples would stand out as a pattern of dots.
+    let haste = sat(3.0 * TAAU_MEAN_WEIGHT / max(pastWeight, TAAU_EPS));
+    let weight = mix(newWeight, TAAU_MEAN_WEIGHT, haste * select(sat(4.0 * motion), 1.0, isOpenSea));
+    // The new light beside a bird is half the bird's.
+    alpha = select(weight / max(TAAU_EPS, pastWeight + weight), 0.0, isBesideFlight);
     light = taauTonemapInverse(mix(taauTonemap(taauFromYCoCg(history)), taauTonemap(light), alpha));
   }
   light = max(light, vec3f(0.0));
 
   if (taauInside(uv + velocity)) {
-    lifetime = max(0.0, lifetime - newWeight / (taau.jitterPhases * TAAU_AVG_LANCZOS_WEIGHT_PER_FRAME));
+    lifetime = max(0.0, lifetime - newWeight / (taau.jitterPhases * TAAU_MEAN_WEIGHT));
   } else {
     lifetime = 0.0;
   }
@@ -196,7 +212,7 @@ fn fs(in: FSIn) -> TaauOut {
   if (isNew) {
     nextReactive = 1.0;
   }
-  if (motion >= 0.1) {
+  if (ownMotion > TAAU_FLYING) {
     nextReactive = -max(0.001, nextReactive);
   }
 
