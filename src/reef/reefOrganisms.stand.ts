@@ -9,13 +9,13 @@ import { testSeabed } from './testSeabed.ts';
 
 /** They are planted in deep water and then raised to the stand. */
 const DEPTH = 30;
-const COLUMNS = 9;
+const COLUMNS = 6;
 const STEP = 0.9;
 
 /** Every kind of coral, sponge and weed side by side. */
 export default {
-  size: 4.5,
-  lookAt: [0, 0.1, 0],
+  size: [COLUMNS * STEP, 0.6, 5 * STEP],
+  lookAt: [0, 0.2, 0],
   place({ scene, spot }) {
     const { kinds, models } = buildReefVariants();
     const seabed = testSeabed(() => DEPTH);

@@ -1,4 +1,4 @@
-import type { Camera, Scene, Vector3 } from 'three';
+import type { Box3, Camera, Scene, Vector3 } from 'three';
 import type { World } from '../app/World.ts';
 
 /** Where a component stands alone, under the game's own sky and light. */
@@ -13,6 +13,8 @@ export interface StandStage {
 
 /** Steps with every frame, as the component would in the game. */
 export interface Exhibit {
+  /** What the pictures show, where only the component knows where that is. */
+  readonly bounds?: Box3;
   update(dt: number, camera: Camera): void;
 }
 
@@ -35,8 +37,8 @@ export interface Stand {
   caustics?: boolean;
   /** x and z of the spot. */
   at?: readonly [x: number, z: number];
-  /** Metres across, where the meshes don't tell it. */
-  size?: number;
+  /** Metres across, where the meshes don't tell it: of a cube, or the width, height and depth of a box. */
+  size?: number | readonly [width: number, height: number, depth: number];
   /** What the pictures look at, from the spot; the middle of the meshes without it. */
   lookAt?: readonly [x: number, y: number, z: number];
   place(stage: StandStage): Exhibit | undefined | Promise<Exhibit | undefined>;

@@ -1,6 +1,6 @@
 import { Box3, Scene, Vector3 } from 'three';
 import { instanceCountOf } from '../../render/drawing/MeshRenderer.ts';
-import type { Stand, StandStage } from '../../testing/Stand.ts';
+import type { Exhibit, Stand, StandStage } from '../../testing/Stand.ts';
 import { App } from '../App.ts';
 import { Bench } from '../Bench.ts';
 import { precompile, requestPipelines } from '../precompile.ts';
@@ -26,6 +26,7 @@ export interface OpenStand {
   /** What the component has added. */
   readonly scene: Scene;
   readonly spot: Vector3;
+  readonly exhibit: Exhibit | undefined;
   /** Pipelines of its meshes, for the view and for shadows. */
   readonly pipelines: number;
 }
@@ -43,6 +44,7 @@ export async function openStand(stand: Stand): Promise<OpenStand> {
   const scene = new Scene();
   const spot = new Vector3();
   let shared = 0;
+  let exhibit: Exhibit | undefined;
 
   const laySand = () => spreadSand(app, stand.ground);
   const place = async () => {
@@ -53,7 +55,8 @@ export async function openStand(stand: Stand): Promise<OpenStand> {
     requestPipelines(app);
     shared = app.engine.meshRenderer.stats.pipelines;
     app.scene.add(scene);
-    app.exhibit = (await stand.place(stageOf(app, scene, spot))) ?? undefined;
+    exhibit = await stand.place(stageOf(app, scene, spot));
+    app.exhibit = exhibit;
   };
   const stages: readonly (Stage['build'] | false | undefined)[] = [
     openView,
@@ -74,7 +77,7 @@ export async function openStand(stand: Stand): Promise<OpenStand> {
     stages.flatMap(build => (build ? { value: 0, text: build.name, build } : [])),
   );
   const pipelines = app.engine.meshRenderer.stats.pipelines - shared;
-  return { app, bench: new Bench(app), scene, spot, pipelines };
+  return { app, bench: new Bench(app), scene, spot, exhibit, pipelines };
 }
 
 function stageOf(app: App, scene: Scene, spot: Vector3): StandStage {
@@ -99,12 +102,15 @@ function spreadSand({ scene, terrainData }: App, height = 0) {
 }
 
 /** The space that the pictures show. */
-export function boundsOf({ size, lookAt }: Stand, { scene, spot }: OpenStand): Box3 {
+export function boundsOf({ size, lookAt }: Stand, { scene, spot, exhibit }: OpenStand): Box3 {
+  if (exhibit?.bounds) return exhibit.bounds;
   const bounds = new Box3().setFromObject(scene);
   if (bounds.isEmpty()) bounds.setFromCenterAndSize(spot, new Vector3(1, 1, 1));
   if (!size && !lookAt) return bounds;
   const center = lookAt ? new Vector3(...lookAt).add(spot) : bounds.getCenter(new Vector3());
-  const extent = size ? new Vector3(size, size, size) : bounds.getSize(new Vector3());
+  const extent = bounds.getSize(new Vector3());
+  if (typeof size === 'number') extent.setScalar(size);
+  else if (size) extent.set(...size);
   return bounds.setFromCenterAndSize(center, extent);
 }
 

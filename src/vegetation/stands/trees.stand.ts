@@ -9,5 +9,5 @@ export default standPlants(
     trees: [tree(-18, 0.02), tree(-6, 0.22), tree(6, 0.42), tree(18, 0.62)],
     shrubs: [shrub(-6, 0.1), shrub(0, 0.16), shrub(6, 0.25)],
   },
-  { size: 46, lookAt: [0, 6, 0] },
+  { size: [46, 13, 12], lookAt: [0, 6, 0] },
 );
