@@ -66,7 +66,8 @@ fn _keyLight(s: Surface, P: vec3f, N: vec3f, dotNL: f32, pixel: vec2f) -> vec3f 
 #if REFRACTION_CLIP
   return color * sunShadowHard(shadowP);
 #else
-  return color * sunShadow(shadowP, N, pixel);
+  // A thin surface lit from behind is looked up on its lit side: on the other it would shade itself.
+  return color * sunShadow(shadowP, select(-N, N, dotNL > 0.0), pixel);
 #endif
 #endif
 #endif
