@@ -65,6 +65,9 @@ interface ObstacleSegment {
 const MAIN_WALK: Walk = { points: vegRules.boardwalk, width: vegRules.boardwalkWidth };
 /** Obstacles farther away than this don't count. */
 const OBSTACLE_REACH = 25;
+/** How far away a place compares itself with the land, and in how many directions. */
+const PROMINENCE_REACH = 60;
+const PROMINENCE_LOOKS = 8;
 const NOWHERE_NEAR = 1e9;
 const OUTSIDE = -1;
 
@@ -258,6 +261,16 @@ export class VegetationSite {
       this.height(x, z + r),
       this.height(x, z - r),
     );
+  }
+
+  /** How far a place stands out over the land round it: high on summits, about 0 on plains and even slopes. */
+  prominence(x: number, z: number): number {
+    let around = 0;
+    for (let k = 0; k < PROMINENCE_LOOKS; k++) {
+      const angle = (2 * Math.PI * k) / PROMINENCE_LOOKS;
+      around += this.height(x + PROMINENCE_REACH * Math.cos(angle), z + PROMINENCE_REACH * Math.sin(angle));
+    }
+    return this.height(x, z) - around / PROMINENCE_LOOKS;
   }
 
   /** Horizontal unit vector down the slope; toward the sea where the ground is flat. */

@@ -9,6 +9,9 @@ import { type Area, jitteredGrid, type PlantScatter } from './PlantScatter.ts';
 
 const ISLAND: Area = [-660, -900, 660, 320];
 
+/** Metres over the land around from which the wind lets no tree grow: summits are bare, and one sees the sea. */
+const WINDSWEPT = 22;
+
 const TREE_LIMITS = { minH: 3, maxBare: 0.3, clear: 5, big: true };
 const SHRUB_LIMITS = { minH: 2.3, maxBare: 0.4, clear: 1.2 };
 
@@ -30,7 +33,10 @@ export function scatterTrees({ site, random, trunks, crowns, cover: c }: PlantSc
     trunks.add(x, z, 0.5 * s, PlantKind.TREE);
     const yaw = random() * 2 * Math.PI;
     const y = site.groundY(x, z, 0.6) - 0.15;
-    trees.push({ x, y, z, s, sy, yaw, la: yaw, l: sy, H: TREE_HEIGHT_SCALE * s * sy, seed: random() });
+    const seed = random();
+    // Last of all, so that the forest below stays the same.
+    if (site.prominence(x, z) > WINDSWEPT + 6 * (seed - 0.5)) return;
+    trees.push({ x, y, z, s, sy, yaw, la: yaw, l: sy, H: TREE_HEIGHT_SCALE * s * sy, seed });
   });
   return trees;
 }

@@ -36,6 +36,15 @@ it('plants a plain with the same forest at every start', () => {
   expect(area / trees.filter(({ z }) => z < -20).length).toBeCloseTo(48, -1);
 });
 
+it('leaves the tops of mountains bare', () => {
+  const cone = ground((x, z) => Math.max(40, 160 - 0.6 * Math.hypot(x, z + 500)));
+  const trees = scatterTrees(new PlantScatter(new VegetationSite(cone), 99));
+  const within = (from: number, to: number) =>
+    trees.filter(({ x, z }) => Math.hypot(x, z + 500) >= from && Math.hypot(x, z + 500) < to).length;
+  expect(within(0, 20)).toBe(0);
+  expect(within(60, 100)).toBeGreaterThan(100);
+});
+
 it('keeps plants off houses, walks, low ground and each other', () => {
   const footprints = [
     { x: 20, z: -130, r: 5 },
