@@ -2,32 +2,28 @@ import { FullscreenPass } from '../../gpu/FullscreenPass.ts';
 import { GpuTexture } from '../../gpu/GpuTexture.ts';
 import { generateMipmaps } from '../../gpu/generateMipmaps.ts';
 import { ShaderModule } from '../../gpu/ShaderModule.ts';
+import { UniformBlock } from '../../gpu/UniformBlock.ts';
 import { wgslFloat, wgslNumbers } from '../../gpu/wgslText.ts';
 import { vegModule } from '../foliage/vegModule.ts';
 import leafClusters from './leafClusters.wgsl?raw';
+import { growLeafTufts, leafTufts } from './leafTufts.ts';
 import leafSample from './vegLeafSample.wgsl?raw';
-import rosette from './vegRosette.wgsl?raw';
 
 /** Pixels a side, for two by two tiles. */
 export const LEAF_ATLAS_SIZE = 1024;
 const LEAF_TILE_TEXEL = 2 / LEAF_ATLAS_SIZE;
 
-/** Whorls along a tile's side, leaves to a whorl, and their width. Tiles are counted from the lower left. */
-export const leafClusterTiles = [
-  { grid: 4, leaves: 6, width: 0.34 },
-  { grid: 4, leaves: 8, width: 0.2 },
-  { grid: 3, leaves: 6, width: 0.45 },
-  { grid: 3, leaves: 8, width: 0.22 },
-] as const;
-
-const tileRows = leafClusterTiles.map(
-  ({ grid, leaves, width }) => `vec3f(${[grid, leaves, width].map(wgslFloat).join(', ')})`,
-);
+let first = 0;
+const tuftRows = leafTufts.map(({ count, width }) => {
+  const row = `LeafTuft(${first}u, ${count}u, ${wgslFloat(width)})`;
+  first += count;
+  return row;
+});
 
 const BAKE_WGSL = [
   wgslNumbers({ LEAF_TILE_TEXEL }),
-  `const LEAF_TILES = array<vec3f, 4>(${tileRows.join(', ')});`,
-  rosette,
+  'struct LeafTuft { first: u32, count: u32, width: f32 }',
+  `const LEAF_TUFTS = array<LeafTuft, ${leafTufts.length}>(${tuftRows.join(', ')});`,
   leafClusters,
 ].join('\n');
 
@@ -50,9 +46,12 @@ export class LeafClusterAtlas {
   baked = false;
 
   bake() {
+    const leaves = growLeafTufts();
+    const tufts = new UniformBlock('LeafTufts', { leaves: [`vec4f[${leaves.length / 4}]`, leaves] });
     const pass = new FullscreenPass({
       label: 'veg leaf atlas bake',
       modules: [vegModule()],
+      bindings: { tufts: { uniform: tufts } },
       colorFormats: ['rgba8unorm'],
       code: BAKE_WGSL,
     });

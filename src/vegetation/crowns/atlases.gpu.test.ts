@@ -32,7 +32,7 @@ test('the leaf tiles are covered as thickly as the crowns need', async () => {
     }
   }
   expect([...levels].toSorted((a, b) => a - b)).toEqual([0, 64, 128, 191, 255]);
-  [0.28, 0.24, 0.29, 0.23].forEach((share, tile) => {
+  [0.32, 0.34, 0.34, 0.32].forEach((share, tile) => {
     expect(Math.abs(covered[tile] - share)).toBeLessThan(0.03);
   });
 });

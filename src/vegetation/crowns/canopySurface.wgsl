@@ -12,12 +12,15 @@ if (vegIsBark(part)) {
   s.ao = 0.4 + 0.45 * smoothstep(0.0, 0.75, in.vs.vHf);
   s.roughness = 0.92;
 } else {
-  let isGlossy = select(vegTreeSpecies(seed) == 0.0, vegShrubSpecies(seed) == 0.0, isShrub);
-  // The same on both faces, as it follows the rounded crown.
-  let crownN = normalize(in.vs.normal);
-  s.albedo = vegLeafAlbedo(leaf, in.vs.vMat.z, ao, seed, isShrub);
-  s.ao = mix(0.35, 1.0, ao);
-  s.roughness = select(0.82, 0.65, isGlossy);
-  s.normal = normalize(crownN + 0.7 * in.V);
-  s.translucency = vegTranslucency(s.albedo, crownN, 0.5, in.P) * (0.6 * ao + 0.4);
+  // The same on both faces, as it follows the rounded crown; every leaf turns a little its own way.
+  let turn = TWO_PI * 5.0 * leaf.z;
+  let crownN = normalize(in.vs.normal + 0.35 * vec3f(cos(turn), 0.0, sin(turn)));
+  s.albedo = vegLeafAlbedo(leaf, in.vs.vMat.z, seed, isShrub);
+  s.ao = vegCrownShade(ao);
+  s.roughness = 0.7;
+  s.specularIntensity = 0.1;
+  s.normal = normalize(crownN + 0.3 * in.V);
+  s.translucency = vegTranslucency(s.albedo, crownN, in.P);
+  // The sky above shines through the whole crown.
+  s.emissive = s.albedo * LEAF_THROUGH * s.ao * hookEnvDiffuse(VEG_UP);
 }

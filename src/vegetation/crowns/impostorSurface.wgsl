@@ -26,10 +26,13 @@ let leaf = texel.a.y / texel.a.w;
 let cr = texel.a.z / texel.a.w;
 let exposure = texel.b.w / texel.a.w;
 let crownN = impostorWorldNormal(texel.b.xyz / texel.a.w * 2.0 - 1.0, yaw, stretch);
-s.albedo = vegImpostorColor(seed, cr, leaf, bright, isShrub) * mix(0.4, 1.0, exposure)
-  * (0.6 * bright + 0.7);
-s.normal = normalize(crownN + 0.12 * in.V);
+// Near crowns throw shadows on themselves; these are darker from the start, most so inside.
+s.albedo = vegImpostorColor(seed, cr, leaf, bright, isShrub) * mix(0.35, 0.85, exposure);
+s.ao = vegCrownShade(exposure);
+s.normal = normalize(crownN + 0.3 * in.V);
 s.roughness = 0.85;
 s.metalness = 0.0;
-s.specularIntensity = 0.12;
-s.translucency = vegTranslucency(s.albedo, crownN, 0.35, in.P);
+s.specularIntensity = 0.1;
+s.translucency = vegTranslucency(s.albedo, crownN, in.P);
+// The sky above shines through the whole crown.
+s.emissive = s.albedo * LEAF_THROUGH * s.ao * hookEnvDiffuse(VEG_UP);

@@ -13,7 +13,7 @@ let isDropped = fract(91.7 * seed) < THIN_FRACTION * thin;
 let isShown = d >= near * (1.0 - VEG_LOD_BAND / 2.0) && d < end && !isDropped;
 let scale = v.iPos.w * (1.0 + thin * (inverseSqrt(1.0 - THIN_FRACTION) - 1.0));
 
-let sway = vegCrownSway(seed, v.iDat.z, 0.45, vegWindStrength(), vegGustAt(base.xz));
+let sway = vegCrownSway(seed, v.iDat.z, 0.45, vegWindStrength(), vegGustAt(base.xz), frame.time);
 let center = base + vec3f(0.0, group.centerY * scale * stretch, 0.0) + sway;
 let toCamera = normalize(frame.cameraPos - center);
 let right = normalize(cross(VEG_UP, toCamera) + vec3f(0.0001, 0.0, 0.0));

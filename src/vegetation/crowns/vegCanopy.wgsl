@@ -3,6 +3,9 @@ fn vegIsBark(part: f32) -> bool {
   return part < 0.5 || part > 4.5;
 }
 
+// Share of a crown's cards that throw shadows.
+const SHADOW_CARDS = 0.45;
+
 fn vegIsShrubPart(part: f32) -> bool {
   return part > 2.5;
 }
@@ -26,25 +29,17 @@ fn vegShrubSpecies(seed: f32) -> f32 {
   return select(select(2.0, 1.0, h < 0.6), 0.0, h < 0.45);
 }
 
-// Crowns shade themselves more than their few leaves show: without it sunlit woods are black beside the sand.
-const SUNLIT_LEAVES = 1.6;
-
-fn _saturated(c: vec3f, amount: f32) -> vec3f {
-  return mix(vec3f(luminance(c)), c, amount);
-}
-
 // cr is the card's own random number.
 fn vegCanopyLeafColor(seed: f32, cr: f32, isShrub: bool) -> vec3f {
   let iv = vegHash12(vec2f(17.3 * seed, 4.1));
   let tone = 0.74 + 0.36 * iv;
   if (isShrub) {
-    let shrub = vegPick3(
+    return tone * vegPick3(
       vegShrubSpecies(seed),
       mix(CANOPY_seaGrape, CANOPY_seaGrapePale, cr),
       mix(CANOPY_croton, CANOPY_crotonPale, cr),
       mix(CANOPY_hibiscus, CANOPY_hibiscusPale, cr),
     );
-    return _saturated(shrub * tone, 0.85);
   }
   let darkGreen = mix(CANOPY_dark, CANOPY_darkPale, cr);
   var tree = vegPick4(
@@ -58,7 +53,7 @@ fn vegCanopyLeafColor(seed: f32, cr: f32, isShrub: bool) -> vec3f {
   let fate = vegHash12(vec2f(5.9 * seed, 8.3));
   if (fate <= 0.035) { tree = mix(tree, mix(CANOPY_dry, CANOPY_dryPale, cr), 0.5); }
   if (fate >= 0.988 && cr >= 0.5) { tree = mix(tree, CANOPY_flower, 0.5); }
-  return _saturated(tree, 0.85) * SUNLIT_LEAVES;
+  return tree;
 }
 
 fn vegBarkColor(fine: f32, coarse: f32) -> vec3f {
@@ -79,18 +74,42 @@ fn vegCoverageThreshold(st: vec2f) -> f32 {
   return mix(0.5, 0.3, sat(0.25 * lod));
 }
 
-// A far crown keeps its species' colour; more saturated, it stays green through the haze.
+// Leaves inside a crown get less light than those on its skin, whose exposure is 1.
+fn vegCrownShade(exposure: f32) -> f32 {
+  return mix(0.7, 1.0, exposure);
+}
+
+// A far crown's leaves and limbs.
 fn vegImpostorColor(seed: f32, cr: f32, leaf: f32, bright: f32, isShrub: bool) -> vec3f {
   let leafColor = vegCanopyLeafColor(seed, cr, isShrub) * 1.4 * bright;
   let limbColor = mix(CANOPY_limbDark, CANOPY_limb, (bright - 0.4) / 0.5);
-  return max(_saturated(mix(limbColor, leafColor, smoothstep(0.05, 0.55, leaf)), 1.25), vec3f(0.0));
+  return max(mix(limbColor, leafColor, smoothstep(0.05, 0.55, leaf)), vec3f(0.0));
 }
 
 // How the wind moves a crown, at a height whose fraction's square is h2.
-fn vegCrownSway(seed: f32, height: f32, h2: f32, w: f32, gust: f32) -> vec3f {
-  let t = frame.time;
+fn vegCrownSway(seed: f32, height: f32, h2: f32, w: f32, gust: f32, t: f32) -> vec3f {
   let phase = 6.2832 * seed;
   let along = w * w * 0.009 * (0.8 * gust + 0.3) + sin(0.9 * t + phase) * w * 0.0045 * (gust + 0.4);
   let across = sin(0.67 * t + 1.3 * phase) * w * 0.002;
   return (vegWindDir3() * along + vegWindPerp3() * across) * (height * h2);
+}
+
+// How far the wind has moved a point of a near crown at time t: with the whole crown, its branch and its leaf.
+fn vegCrownMotion(
+  P: vec3f,
+  N: vec3f,
+  scale: f32,
+  iDat: vec4f,
+  veg: vec4f,
+  w: f32,
+  gust: f32,
+  t: f32,
+) -> vec3f {
+  let seed = iDat.w;
+  let phase = veg.w;
+  let sway = vegCrownSway(seed, iDat.z, veg.x * veg.x, w, gust, t);
+  let swing = sin(t * (phase + 1.7) + 20.0 * phase + 6.2832 * seed) * w * 0.07 * (gust + 0.5);
+  let branch = veg.y * scale * (swing - w * w * 0.04 * (gust + 0.3));
+  let shiver = sin(9.5 * t + 50.0 * phase + 1.9 * P.x + 2.3 * P.z) * veg.z * scale * (0.035 * w + 0.005);
+  return sway + VEG_UP * branch + N * shiver;
 }

@@ -7,7 +7,7 @@ fn _shrubLeafDetail(c: vec3f, cell: f32, species: f32) -> vec3f {
   return select(c, CANOPY_hibiscusFlower, cell > 0.92);
 }
 
-fn vegLeafAlbedo(leaf: vec4f, cr: f32, ao: f32, seed: f32, isShrub: bool) -> vec3f {
+fn vegLeafAlbedo(leaf: vec4f, cr: f32, seed: f32, isShrub: bool) -> vec3f {
   let cell = leaf.z;
   var c = vegCanopyLeafColor(seed, cr, isShrub) * 1.4 * leaf.y;
   if (isShrub) {
@@ -16,9 +16,7 @@ fn vegLeafAlbedo(leaf: vec4f, cr: f32, ao: f32, seed: f32, isShrub: bool) -> vec
     let fate = fract(3.7 * cell);
     if (fate >= 0.984) { c = mix(c, select(CANOPY_treeYellow, CANOPY_treeRed, fate >= 0.992), 0.6); }
   }
-  // Leaves on the outside are the brightest.
-  c = mix(c, c * vec3f(1.16, 1.22, 0.92), 0.7 * smoothstep(0.62, 1.0, ao));
-  return c * mix(0.55, 1.0, ao);
+  return c;
 }
 
 // Bark with moss, most of it low on the trunk; `up` is the height fraction.

@@ -79,7 +79,7 @@ fn impostorTexel(ray: CrownRay, variant: f32, radius: f32, isFar: bool) -> Crown
 // Shrunken pictures hold mixed leaves and gaps; a lower bar keeps far crowns from thinning out.
 fn impostorThreshold(ray: CrownRay, radius: f32) -> f32 {
   let pixel = max(length(ray.dDx), length(ray.dDy)) / (2.0 * radius);
-  return mix(0.42, 0.2, sat(0.4 * log2(max(pixel * CELL_SIZE, 1.0))));
+  return mix(0.5, 0.2, sat(0.4 * log2(max(pixel * CELL_SIZE, 1.0))));
 }
 
 // World to crown: without the instance's yaw and size.

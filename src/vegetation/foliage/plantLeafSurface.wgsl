@@ -36,4 +36,7 @@ if (isBroad) {
   s.roughness = select(select(0.7, 0.62, part == PART_FROND || part == PART_COCONUT), 0.92, isStem);
   s.specularIntensity = select(0.4, 0.3, isStem);
 }
-if (isLeaf) { s.translucency = vegTranslucency(albedo, in.N, select(0.3, 0.2, isBroad), in.P); }
+if (isLeaf) {
+  s.translucency = vegTranslucency(albedo, in.N, in.P);
+  s.emissive = albedo * LEAF_THROUGH * hookEnvDiffuse(-in.N);
+}

@@ -1,4 +1,10 @@
 const VEG_UP = vec3f(0.0, 1.0, 0.0);
+// Metres within which the wind moves a leaf by a good part of a pixel from one frame to the next.
+const VISIBLE_MOTION = 30.0;
+
+fn vegMovesVisibly(base: vec3f) -> bool {
+  return distance(vegParams.camPos, base) < VISIBLE_MOTION;
+}
 
 fn vegHash12(p: vec2f) -> f32 {
   var q = fract(p.xyx * 0.1031);
@@ -89,12 +95,13 @@ fn vegLodDither(base: vec3f, lodRange: vec3f, pixel: vec2f) -> bool {
   return threshold < fadeIn && threshold >= fadeOut;
 }
 
+// What a leaf lets through of the light on its other side: about as much as it throws back, and yellower.
+const LEAF_THROUGH = vec3f(0.9, 1.0, 0.5);
+
 // Sunlight that comes through a leaf, strongest for whoever looks towards the sun.
-fn vegTranslucency(albedo: vec3f, N: vec3f, strength: f32, P: vec3f) -> vec3f {
+fn vegTranslucency(albedo: vec3f, N: vec3f, P: vec3f) -> vec3f {
   let V = normalize(frame.cameraPos - P);
   let back = sat(dot(-N, frame.sunDir));
   let ahead = sat(dot(-V, frame.sunDir));
-  let forward = ahead * ahead * ahead * 0.7 + 0.3;
-  let tint = albedo * vec3f(1.25, 1.45, 0.55) + vec3f(0.012, 0.018, 0.0);
-  return tint * (back * forward * strength * (1.0 - frame.night));
+  return albedo * LEAF_THROUGH * (INV_PI * back * (0.8 + 0.7 * ahead * ahead * ahead) * (1.0 - frame.night));
 }

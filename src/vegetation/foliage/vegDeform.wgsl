@@ -8,8 +8,7 @@ struct VegPlant {
 }
 
 // How far the top of a stem leans in the wind, in stem heights.
-fn _vegStemWind(seed: f32, w: f32, gust: f32) -> vec3f {
-  let t = frame.time;
+fn _vegStemWind(seed: f32, w: f32, gust: f32, t: f32) -> vec3f {
   let phase = 6.2832 * seed;
   let along = w * w * 0.014 * (0.9 * gust + 0.3) + sin(0.83 * t + phase) * w * 0.0065 * (gust + 0.45);
   let across = sin(0.61 * t + 1.7 * phase) * w * 0.0028;
@@ -17,8 +16,16 @@ fn _vegStemWind(seed: f32, w: f32, gust: f32) -> vec3f {
 }
 
 // Fronds and leaves swing about the crown's centre and keep their length.
-fn _vegSwing(offset: vec3f, N: vec3f, veg: vec4f, scale: f32, seed: f32, w: f32, gust: f32) -> vec3f {
-  let t = frame.time;
+fn _vegSwing(
+  offset: vec3f,
+  N: vec3f,
+  veg: vec4f,
+  scale: f32,
+  seed: f32,
+  w: f32,
+  gust: f32,
+  t: f32,
+) -> vec3f {
   let s = veg.y;
   let flutter = veg.z;
   let phase = veg.w;
@@ -32,7 +39,7 @@ fn _vegSwing(offset: vec3f, N: vec3f, veg: vec4f, scale: f32, seed: f32, w: f32,
   return normalize(offset + push + vec3f(0.0, 1e-5, 0.0)) * length(offset);
 }
 
-// P and N0 are the vertex and its normal as the instance matrix places them.
+// P and N0 are the vertex and its normal as the instance matrix places them, t is the time.
 fn vegPlantDeform(
   P: vec3f,
   N0: vec3f,
@@ -42,6 +49,7 @@ fn vegPlantDeform(
   aMat: vec4f,
   aLobe: vec4f,
   lodRange: vec3f,
+  t: f32,
 ) -> VegPlant {
   let base = iPos.xyz;
   let lean = vec3f(cos(iDat.x), 0.0, sin(iDat.x)) * iDat.y;
@@ -50,7 +58,7 @@ fn vegPlantDeform(
   let u = veg.x;
   let w = vegWindStrength();
   let gust = vegGustAt(base.xz);
-  let wind = _vegStemWind(seed, w, gust);
+  let wind = _vegStemWind(seed, w, gust, t);
 
   // Some stems lean straight, others rise from a leaning foot.
   let curve = fract(7.31 * seed);
@@ -69,7 +77,7 @@ fn vegPlantDeform(
     let tilt = normalize(VEG_UP + topT);
     let crown = base + vec3f(0.0, height, 0.0) + (lean + wind) * height;
     plant.normal = vegRotUpTo(N0, tilt);
-    plant.pos = crown + _vegSwing(vegRotUpTo(P - base, tilt), plant.normal, veg, iPos.w, seed, w, gust);
+    plant.pos = crown + _vegSwing(vegRotUpTo(P - base, tilt), plant.normal, veg, iPos.w, seed, w, gust, t);
     // Only some palms keep their dead fronds.
     let isHanging = aMat.x < 1.5 && aMat.y > 0.95;
     if (isHanging && fract(13.7 * seed) > 0.4) { plant.pos = crown; }

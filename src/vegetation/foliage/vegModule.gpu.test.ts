@@ -59,9 +59,9 @@ test('in a storm fronds turn with the wind but keep their length', async () => {
     let iDat = vec4f(0.4, 0.2, 9.0, 0.37);
     let lod = vec3f(0.0, 120.0, 120.01);
     let center = vegPlantDeform(iPos.xyz, VEG_UP, iPos, iDat, vec4f(1.0, 0.0, 0.0, 0.3), vec4f(1.0, 0.2, 0.3, 0.5),
-      vec4f(0.0, 0.0, 0.0, -1.0), lod).pos;
+      vec4f(0.0, 0.0, 0.0, -1.0), lod, frame.time).pos;
     let tip = vegPlantDeform(iPos.xyz + vec3f(4.0, 1.0, 2.0), VEG_UP, iPos, iDat, vec4f(1.0, 1.0, 1.0, 0.3),
-      vec4f(1.0, 0.2, 0.3, 0.5), vec4f(0.0, 0.0, 0.0, -1.0), lod).pos;
+      vec4f(1.0, 0.2, 0.3, 0.5), vec4f(0.0, 0.0, 0.0, -1.0), lod, frame.time).pos;
     result[0] = length(tip - center);
     result[1] = tip.x;
     result[2] = tip.z;`;

@@ -163,9 +163,9 @@ fn _coconutColor(ripeness: f32) -> vec3f {
   return mix(husk, PLANT_coconutBrown, smoothstep(0.82, 0.95, ripeness));
 }
 
-// As bright and pure as they look against the sky, leaves would glare between the forest's dark trees.
+// As pure as they look against the sky, leaves would glare between the forest's dark trees.
 fn _subdued(green: vec3f) -> vec3f {
-  return mix(vec3f(luminance(green)), green, 0.84) * 0.7;
+  return mix(vec3f(luminance(green)), green, 0.84);
 }
 
 fn vegPlantAlbedo(in: FragInput) -> vec3f {

@@ -4,6 +4,8 @@ import { pathTangents } from '../../render/shapes/tubeFrames.ts';
 import { addSheet } from './addSheet.ts';
 import type { PlantMeshBuilder } from './PlantMeshBuilder.ts';
 
+/** Fewest straight pieces that a spine is bent from. */
+const SPINE_STEPS = 8;
 const UP = new Vector3(0, 1, 0);
 
 export interface Frond {
@@ -86,9 +88,12 @@ export function addFrond(builder: PlantMeshBuilder, frond: Frond) {
 }
 
 function frondSpine({ origin, azimuth, elevation, bend, bendPow = 1.4, twist = 0, length, segs }: Frond) {
+  // However few points are kept, all of a frond's versions bend alike.
+  const parts = Math.ceil(SPINE_STEPS / segs);
+  const steps = parts * segs;
   const points = [origin];
-  for (let j = 0; j < segs; j++) {
-    const middle = (j + 0.5) / segs;
+  for (let j = 0; j < steps; j++) {
+    const middle = (j + 0.5) / steps;
     const pitch = elevation - bend * middle ** bendPow;
     const heading = azimuth + twist * middle;
     const step = new Vector3(
@@ -96,7 +101,7 @@ function frondSpine({ origin, azimuth, elevation, bend, bendPow = 1.4, twist = 0
       Math.sin(pitch),
       Math.cos(pitch) * Math.sin(heading),
     );
-    points.push(points[j].clone().addScaledVector(step, length / segs));
+    points.push(points[j].clone().addScaledVector(step, length / steps));
   }
-  return points;
+  return points.filter((_, j) => j % parts === 0);
 }

@@ -142,7 +142,7 @@ export function clumpCards(
   for (let k = 0; k < clumps; k++) {
     const direction = pointInBall(rand, -0.55);
     direction.divideScalar(direction.length() || 1);
-    const reach = 0.85 * (0.3 + 0.7 * Math.sqrt(rand())) * lobeR;
+    const reach = 0.75 * (0.35 + 0.65 * Math.sqrt(rand())) * lobeR;
     const clumpC = flattened(direction, flatten).multiplyScalar(reach).add(lobeC);
     const radius = clumpR * (0.65 + 0.7 * rand());
     const outward = clumpC.clone().sub(lobeC).normalize();

@@ -8,9 +8,9 @@ export const LOBES_PER_VARIANT = 8;
 
 /** Crown variants: how many lobes each has, and how many of them may be missing. */
 const VARIANTS = [
-  { lobes: treeLobes.length, missing: 3 },
-  { lobes: treeLobes.length, missing: 3 },
-  { lobes: treeLobes.length, missing: 3 },
+  { lobes: treeLobes.length, missing: 1 },
+  { lobes: treeLobes.length, missing: 1 },
+  { lobes: treeLobes.length, missing: 1 },
   { lobes: shrubLobes.length, missing: 1 },
   { lobes: shrubLobes.length, missing: 1 },
 ];

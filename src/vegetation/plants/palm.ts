@@ -15,8 +15,6 @@ const TRUNK_ROWS = [
 
 const PALM = { seed: 11, radius: 16, centre: [0, 6, 0] } as const;
 const FRONDS = 18;
-/** Fronds that the far palm does without. */
-const HIDDEN_FROM_AFAR = [1, 5, 9, 13];
 
 /** A flared foot, a slow taper with a faint wave, and the swollen shaft below the crown. */
 export function palmTrunkRadius(h: number): number {
@@ -62,8 +60,7 @@ export const buildPalmFar = plantSpecies(PALM, (builder, random) => {
     mat: [PlantPart.STEM, 0, 0, 0],
     cap: false,
   });
-  const fronds = palmFrondLayout(random, FRONDS).filter((_, i) => !HIDDEN_FROM_AFAR.includes(i));
-  addPalmFronds(builder, fronds, { segs: 3, cross: 1, leafScale: 1.15 });
+  addPalmFronds(builder, palmFrondLayout(random, FRONDS), { segs: 4, cross: 1, leafScale: 0.92 });
 });
 
 /** A seedling that has no trunk yet. */

@@ -14,12 +14,12 @@ import { buildTree } from './tree.ts';
 it.each([
   // Vertices and triangles.
   ['palm', buildPalm, 1232, 1602],
-  ['far palm', buildPalmFar, 254, 208],
+  ['far palm', buildPalmFar, 390, 328],
   ['young palm', buildYoungPalm, 210, 180],
   ['fern', buildFern, 180, 144],
   ['bananas', buildBananaGeometry, 1184, 1040],
-  ['tree', buildTree, 1390, 1070],
-  ['shrub', buildShrub, 208, 110],
+  ['tree', buildTree, 1658, 1214],
+  ['shrub', buildShrub, 292, 152],
   ['monstera', buildMonstera, 1072, 1664],
   ['elephant ear', buildElephantEar, 896, 1344],
 ])('builds the whole %s', (_, build, vertices, triangles) => {
@@ -74,11 +74,11 @@ it('marks the plants that share a geometry', () => {
 
 it('varies crowns by the size of their lobes', () => {
   const rows = [
-    [0.8997, 1.0591, 0, 0.7619, 0.9546, 0, 1.1071, 0.8077],
-    [0.8227, 1.0803, 0, 1.1484, 0.9881, 1.0014, 0.7511, 1.1455],
-    [0.9787, 1.004, 0, 0.9141, 0.9849, 0.9235, 0, 1.0273],
-    [1.0133, 0.9003, 1.0823, 0.9363, 0.9389, 0, 0, 0],
-    [0.9852, 1.0388, 0.9776, 1.0696, 0.9428, 0, 0, 0],
+    [0.8997, 1.0591, 0, 0.7619, 0.9546, 0.9145, 1.0375, 0.8227],
+    [1.0803, 0.8162, 1.1484, 0.9881, 1.0014, 0.7511, 1.1455, 1.004],
+    [0.861, 0.9584, 0.953, 1.1495, 0.7853, 1.0273, 0.9003, 1.0823],
+    [1.1197, 0.9363, 0.9389, 1.0388, 0.9776, 0, 0, 0],
+    [1.0413, 1.0696, 0.9428, 0.789, 0, 0, 0, 0],
   ];
   for (const [k, size] of rows.flat().entries()) expect(lobeVariantTable[k]).toBeCloseTo(size, 4);
 

@@ -6,11 +6,11 @@ import { addTube } from './tubes.ts';
 export const SHRUB_HEIGHT_SCALE = 1.6;
 
 export const shrubLobes: readonly Lobe[] = [
-  [0, 0.85, 0, 0.8],
-  [0.75, 0.6, 0.35, 0.6],
-  [-0.6, 0.55, 0.55, 0.6],
-  [-0.25, 0.65, -0.75, 0.62],
-  [0.35, 1.25, -0.25, 0.48],
+  [0, 0.75, 0, 0.8],
+  [0.7, 0.5, 0.35, 0.65],
+  [-0.6, 0.48, 0.55, 0.65],
+  [-0.25, 0.5, -0.7, 0.65],
+  [0.25, 1, -0.2, 0.6],
 ];
 
 const CROWN_CENTRE = new Vector3(0, 0.7, 0);
@@ -30,7 +30,7 @@ export const buildShrub = plantSpecies({ seed: 31, radius: 2.2, centre: [0, 0.7,
   }
   const cards = shrubLobes.flatMap((lobe, index) =>
     lobeCards(lobe, index, {
-      count: Math.round(15 * lobe[3]),
+      count: Math.round(20 * lobe[3]),
       size: 0.85,
       crownC: CROWN_CENTRE,
       crownR: new Vector3(1.1, 0.75, 1.1),

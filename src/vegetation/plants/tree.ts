@@ -10,14 +10,14 @@ export const TREE_HEIGHT_SCALE = 12.5;
 export const TREE_TRUNK_TOP = new Vector3(0.15, 3.7, -0.05);
 
 export const treeLobes: readonly Lobe[] = [
-  [0.4, 9.9, -0.3, 2.9],
-  [-2, 8.3, 1.6, 2.6],
-  [3, 7.7, 1.2, 2.4],
-  [1.7, 6.8, -3, 2.5],
-  [-3.2, 6.3, -1.8, 2.3],
-  [0.4, 5.6, 3.4, 2.2],
-  [-1.1, 11.2, -1.7, 1.8],
-  [3.7, 5.2, -0.9, 1.9],
+  [0.4, 9.8, -0.3, 3],
+  [-2.1, 8.5, 1.7, 2.7],
+  [2.7, 8.1, 1.3, 2.6],
+  [1.7, 7.3, -2.8, 2.6],
+  [-3, 7, -1.7, 2.5],
+  [0.4, 6.4, 3.1, 2.4],
+  [-1.1, 10.9, -1.5, 2],
+  [3.5, 6.1, -0.9, 2.2],
 ];
 
 /** Lobes that a limb reaches from the trunk; the others hang on branches of those limbs. */
@@ -88,10 +88,10 @@ function addCrown(builder: PlantMeshBuilder, random: () => number) {
   for (const [index, lobe] of treeLobes.entries()) {
     const [x, y, z, radius] = lobe;
     const { cards, tips } = clumpCards(lobe, index, {
-      clumps: Math.round(3.9 * radius),
-      clumpR: 0.82,
+      clumps: Math.round(4.5 * radius),
+      clumpR: 0.85,
       cardsPer: 3,
-      size: 1.45,
+      size: 1.9,
       crownC: CROWN_CENTRE,
       crownR: new Vector3(5.2, 3.7, 5.2),
       rand: random,
