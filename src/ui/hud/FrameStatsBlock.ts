@@ -1,5 +1,5 @@
 import { findPart, makeElement } from '../elements.ts';
-import { prepareCanvas } from './canvas2d.ts';
+import { type DisplayedSize, prepareCanvas } from './canvas2d.ts';
 import { numberOr0 } from './numbers.ts';
 import './FrameStatsBlock.css';
 
@@ -37,6 +37,8 @@ export class FrameStatsBlock {
   readonly sparkEl = findPart<HTMLCanvasElement>(this.statsEl, '.qx-spark');
 
   readonly _spark: number[] = [];
+  /** Until the window changes its own. */
+  private _sparkSize?: DisplayedSize;
   private _sparkAcc = 0;
   private _sparkT = Number.NEGATIVE_INFINITY;
   private _statsT = Number.NEGATIVE_INFINITY;
@@ -58,6 +60,11 @@ export class FrameStatsBlock {
     const timed = typeof gpuMs === 'number' && gpuMs >= 0;
     this.gpuKv.hidden = !timed;
     if (timed) this.gpuEl.textContent = `${gpuMs.toFixed(1)} ms`;
+  }
+
+  redraw(): void {
+    this._sparkSize = undefined;
+    if (this._spark.length) this._drawSpark();
   }
 
   private _sample(frameMs: number, now: number): void {
@@ -84,9 +91,10 @@ export class FrameStatsBlock {
   }
 
   /** Longer frames stand higher; the dashed line is the budget of 60 frames a second. */
-  _drawSpark(): void {
-    const canvas = prepareCanvas(this.sparkEl);
+  private _drawSpark(): void {
+    const canvas = prepareCanvas(this.sparkEl, this._sparkSize);
     if (!canvas) return;
+    this._sparkSize = { clientWidth: canvas.width, clientHeight: canvas.height };
     const { context, width, height } = canvas;
     const samples = this._spark;
     const top = 1.1 * Math.max(34, ...samples);

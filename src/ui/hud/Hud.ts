@@ -94,6 +94,6 @@ export class Hud {
   }
 
   redraw(): void {
-    if (this.stats._spark.length) this.stats._drawSpark();
+    this.stats.redraw();
   }
 }

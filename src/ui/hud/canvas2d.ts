@@ -5,10 +5,16 @@ export interface PreparedCanvas {
   readonly height: number;
 }
 
-/** Clears a canvas for drawing in its displayed size; nothing when it isn't displayed. */
-export function prepareCanvas(canvas: HTMLCanvasElement): PreparedCanvas | undefined {
-  const width = canvas.clientWidth;
-  const height = canvas.clientHeight;
+export type DisplayedSize = Readonly<Pick<HTMLCanvasElement, 'clientWidth' | 'clientHeight'>>;
+
+/**
+ * Clears a canvas for drawing in its displayed size; nothing when it isn't displayed. To ask for that size lays out
+ * the whole page: who draws often passes the size that it had before.
+ */
+export function prepareCanvas(
+  canvas: HTMLCanvasElement,
+  { clientWidth: width, clientHeight: height }: DisplayedSize = canvas,
+): PreparedCanvas | undefined {
   const context = width && height ? canvas.getContext('2d') : null;
   if (!context) return undefined;
   const ratio = Math.min(2, devicePixelRatio || 1);
