@@ -45,7 +45,8 @@ export function stepBait(sea: SchoolSea, group: SchoolGroup, dt: number, threat:
     const sz = fish.slot[4 * k + 2];
     const reach = fish.slot[4 * k + 3] * scale;
     // No fish is asked to go round faster than it can swim: that would draw them all into a thin pipe.
-    const turn = spin * Math.min(SPIN, (0.75 * max * length) / (Math.hypot(sx, sz) * reach + 0.001));
+    const turn =
+      spin * Math.min(SPIN, (0.75 * max * length) / (Math.sqrt(sx * sx + sz * sz) * reach + 0.001));
     const sin = Math.sin(turn * time);
     const cos = Math.cos(turn * time);
     const x = (sx * cos - sz * sin) * reach;

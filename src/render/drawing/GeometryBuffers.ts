@@ -98,12 +98,14 @@ export class GeometryBuffers {
   }
 
   indexBuffer(geometry: BufferGeometry, index: BufferAttribute): GeometryBuffer {
-    let buffer = this._index.get(index);
-    if (!buffer) {
-      buffer = new GeometryBuffer('index', GPUBufferUsage.INDEX, index, () => indexArray(index));
-      this._index.set(index, buffer);
-      this._ownedBy(geometry).add(buffer);
-    }
+    return this._index.get(index) ?? this._createIndexBuffer(geometry, index);
+  }
+
+  // Apart from its caller, which runs for every draw: a closure there would cost memory each time.
+  private _createIndexBuffer(geometry: BufferGeometry, index: BufferAttribute): GeometryBuffer {
+    const buffer = new GeometryBuffer('index', GPUBufferUsage.INDEX, index, () => indexArray(index));
+    this._index.set(index, buffer);
+    this._ownedBy(geometry).add(buffer);
     return buffer;
   }
 

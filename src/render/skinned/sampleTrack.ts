@@ -34,6 +34,6 @@ export function sampleTrack(channel: GlbChannel, t: number, out: Float32Array | 
 }
 
 export function normalizeQuaternion(q: Float32Array | Float64Array) {
-  const length = Math.hypot(q[0], q[1], q[2], q[3]) || 1;
+  const length = Math.sqrt(q[0] * q[0] + q[1] * q[1] + q[2] * q[2] + q[3] * q[3]) || 1;
   for (let c = 0; c < 4; c++) q[c] /= length;
 }

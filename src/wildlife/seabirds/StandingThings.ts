@@ -29,7 +29,7 @@ export class StandingThings {
     }
     for (const { x: cx, z: cz, radius, yMin, yMax } of shapes.cylinders) {
       if (yMax < above || y > yMax + MARGIN || y < yMin - MARGIN) continue;
-      if (Math.hypot(x - cx, z - cz) < radius + MARGIN) return true;
+      if ((x - cx) ** 2 + (z - cz) ** 2 < (radius + MARGIN) ** 2) return true;
     }
     return false;
   }

@@ -88,7 +88,7 @@ function keepApart(bird: Shorebird) {
     if (other === bird || other.state === 'fly') continue;
     const dx = bird.x - other.x;
     const dz = bird.z - other.z;
-    const distance = Math.hypot(dx, dz);
+    const distance = Math.sqrt(dx * dx + dz * dz);
     if (distance >= ROOM || distance === 0) continue;
     const strength = (3 * (ROOM - distance)) / distance;
     push.along += (-dx * slope.z + dz * slope.x) * strength;
