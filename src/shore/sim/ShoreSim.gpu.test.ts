@@ -24,7 +24,7 @@ function createSim(middle: number) {
 
 function fill(sim: ShoreSim, state: readonly number[]) {
   const texels = new Float32Array(4 * sim.res ** 2).map((_, i) => state[i % 4]);
-  sim.stateA.upload(texels);
+  sim.state.upload(texels);
 }
 
 function run(sim: ShoreSim, seconds: number, rate: number) {
@@ -36,7 +36,7 @@ test('foam fades on the water', async () => {
   const sim = createSim(15);
   fill(sim, [0.25, 0, 0, 0]);
   run(sim, 2.6, 30);
-  const state = await readTexels(sim.stateA);
+  const state = await readTexels(sim.state);
   expect(state(4, 3)[0]).toBeCloseTo(0.172, 3);
   expect(state(4, 3)[1]).toBe(1);
 });
@@ -46,7 +46,7 @@ test('wet sand dries at every frame rate', async () => {
   for (const rate of [20, 240]) {
     fill(sim, [0, 1, 0, 0]);
     run(sim, rate < 100 ? 28 : 2, rate);
-    const wetness = (await readTexels(sim.stateA))(4, 4)[1];
+    const wetness = (await readTexels(sim.state))(4, 4)[1];
     expect(wetness).toBeCloseTo(Math.exp(rate < 100 ? -1 : -2 / 28), 2);
   }
 });
@@ -55,7 +55,7 @@ test('foam strands where the water leaves the sand', async () => {
   const sim = createSim(-12);
   fill(sim, [0.3, 1, 0, 0]);
   run(sim, 0.1, 20);
-  const [foam, , residue] = (await readTexels(sim.stateA))(4, 4);
+  const [foam, , residue] = (await readTexels(sim.state))(4, 4);
   expect(foam).toBeLessThan(0.3);
   expect(residue).toBeGreaterThan(0.6);
 });
@@ -71,9 +71,9 @@ test('fallen spray becomes foam, but not over deep water', async () => {
     });
     frameBlock.fields.dt.value = 0;
     sim.update();
-    expect((await readTexels(sim.stateA))(4, 4)[0]).toBeCloseTo(added, 5);
+    expect((await readTexels(sim.state))(4, 4)[0]).toBeCloseTo(added, 5);
     sim.update();
-    expect((await readTexels(sim.stateA))(4, 4)[0]).toBeCloseTo(added, 5);
+    expect((await readTexels(sim.state))(4, 4)[0]).toBeCloseTo(added, 5);
   }
 });
 

@@ -1,7 +1,6 @@
 import { Vector2 } from 'three';
 import { ComputeKernel } from '../../gpu/ComputeKernel.ts';
 import { commonModule } from '../../gpu/commonModule.ts';
-import { GPU } from '../../gpu/GPU.ts';
 import { GpuTexture } from '../../gpu/GpuTexture.ts';
 import { ShaderModule } from '../../gpu/ShaderModule.ts';
 import { StorageBuffer } from '../../gpu/StorageBuffer.ts';
@@ -62,9 +61,9 @@ export class ShoreSim {
   readonly foamGen;
   readonly depositGain;
   readonly lace = getSurfLaceTexture();
-  /** What everybody reads; each step is written into `stateB` first. */
-  readonly stateA: GpuTexture;
-  readonly stateB: GpuTexture;
+  /** They take turns: each step reads one and writes the other. */
+  private readonly _states: readonly [GpuTexture, GpuTexture];
+  private _current: 0 | 1 = 0;
   /** Drops that fell into the water since the last step. */
   readonly deposit: StorageBuffer;
   /** The WGSL module `shoreSim`. */
@@ -92,8 +91,7 @@ export class ShoreSim {
     this.depositGain = fields.depositGain;
     shore.buildDirTexture({ min, size });
 
-    this.stateA = this._createState('shoreStateA');
-    this.stateB = this._createState('shoreStateB');
+    this._states = [this._createState('shoreStateA'), this._createState('shoreStateB')];
     this.deposit = new StorageBuffer({ label: 'shoreDeposit', count: res * res, type: 'u32' });
     this.module = this._createModule();
     this.depositModule = new ShaderModule({
@@ -109,7 +107,7 @@ export class ShoreSim {
       label: 'Shore Sim',
       modules: [this.module, shore.module, terrainGPU.module],
       bindings: {
-        shoreSimOut: { storageTexture: this.stateB },
+        shoreSimOut: { storageTexture: () => this._states[1 - this._current] },
         shoreSimDeposit: { storage: this.deposit, access: 'read_write' },
         shoreSimLace: { texture: this.lace },
       },
@@ -118,15 +116,16 @@ export class ShoreSim {
     });
   }
 
+  /** What everybody reads. */
+  get state(): GpuTexture {
+    return this._states[this._current];
+  }
+
   /** One step of the frame's length; everything drawn later in the frame sees it. */
   update() {
     const { res } = this;
     this.kernel.dispatch(this.kernel.groups(res, res));
-    GPU.getEncoder().copyTextureToTexture(
-      { texture: this.stateB.getGPU() },
-      { texture: this.stateA.getGPU() },
-      [res, res],
-    );
+    this._current = this._current === 0 ? 1 : 0;
   }
 
   private _createState(label: string): GpuTexture {
@@ -148,7 +147,7 @@ export class ShoreSim {
       uniforms: this.uniforms,
       uniformName: 'shoreSimP',
       bindings: {
-        shoreSimStateTex: { texture: this.stateA, sampleType: 'unfilterable-float' },
+        shoreSimStateTex: { texture: () => this.state, sampleType: 'unfilterable-float' },
         shoreSimLaceNearest: { texture: lace.nearest },
       },
       code: `const SHORE_SIM_RES = ${wgslFloat(res)};
