@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 import { seededRandom } from '../math/numbers.ts';
 import { MeshKit } from '../render/kit/MeshKit.ts';
-import { sortCastersFirst } from './assembleDebris.ts';
+import { sortNature } from './assembleDebris.ts';
 import { contactShade } from './bakeContact.ts';
 import { addShell } from './builders/shell.ts';
 import { addStone } from './builders/stone.ts';
@@ -17,20 +17,19 @@ it.each([
   expect(contactShade(above, up)).toBeCloseTo(factor, 4);
 });
 
-it('lets stones cast shadows but not shells, whoever was laid first', () => {
+it('lets stones cast shadows but not shells, and knows how far each is seen', () => {
   const kit = new MeshKit();
   const site = { kit, ground: () => 0, rand: seededRandom(1) };
   const nature = kit.batch('nature');
-  addShell(site, 0, 0, 0.05);
-  addStone(site, 1, 0, [0.05, 0.05, 0.05]);
-  const firstCaster = nature.vertexCount;
-  const before = nature.indices.length;
-  addStone(site, 2, 0, [0.2, 0.2, 0.2]);
-  const casting = nature.indices.length - before;
-  const all = nature.indices.view.toSorted();
-  expect(sortCastersFirst(nature)).toBe(casting);
-  expect(Math.min(...nature.indices.view.subarray(0, casting))).toBe(firstCaster);
-  expect(nature.indices.view.toSorted()).toEqual(all);
+  const ends = [() => addShell(site, 0, 0, 0.05), () => addStone(site, 1, 0, [0.1, 0.1, 0.1])].map(add => {
+    add();
+    return nature.indices.length;
+  });
+  const { view } = nature.indices;
+  expect(sortNature(nature)).toEqual([
+    { castsShadow: true, reach: 160, indices: [...view.subarray(ends[0], ends[1])] },
+    { castsShadow: false, reach: 40, indices: [...view.subarray(0, ends[0])] },
+  ]);
 });
 
 it('fills a patch of beach with 212 pebbles', () => {

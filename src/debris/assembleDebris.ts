@@ -7,7 +7,10 @@ import { foldBatches } from '../village/foldBatches.ts';
 import { solidMeshes, stillMesh } from '../village/solidMeshes.ts';
 import type { Village } from '../village/Village.ts';
 import { bakeContact } from './bakeContact.ts';
-import { DebrisKind } from './builders/debrisData.ts';
+import { DebrisKind, NATURE_REACH, natureReach } from './builders/debrisData.ts';
+
+/** Natural things that dissolve up to each of these distances (m) share a mesh. */
+const REACHES = [40, 80, 160, NATURE_REACH.most];
 
 /** What of the village the clutter is drawn with. */
 export type ClutterLooks = Pick<Village, 'materials' | 'textures'>;
@@ -25,13 +28,12 @@ export function assembleDebris(
   const nature = kit.batch('nature');
   const nets = kit.batch('net');
   for (const batch of [wood, hard, nature, nets]) bakeContact(batch, ground);
-  const casting = wood.indices.length + hard.indices.length + sortCastersFirst(nature);
   const solids = [
     { name: 'wood', batch: wood, material: materials.wood },
     { name: 'hard', batch: hard, material: materials.hard },
-    { name: 'nature', batch: nature, material: natureMaterial },
+    ...sortNature(nature).map(part => ({ name: 'nature', batch: nature, material: natureMaterial, ...part })),
   ];
-  const meshes = solidMeshes('debris', solids, textures, casting);
+  const meshes = solidMeshes('debris', solids, textures);
   if (nets.vertexCount) {
     const mesh = stillMesh('debris_nets', nets.build(), materials.net, textures);
     mesh.layers.set(RenderLayer.TRANSPARENT);
@@ -40,19 +42,27 @@ export function assembleDebris(
   return meshes;
 }
 
-/** Returns how many indices belong to things that cast shadows; they come first then. */
-export function sortCastersFirst({ indices, channels: { vdata } }: MeshBatch): number {
-  const casters: number[] = [];
-  const others: number[] = [];
+interface NaturePart {
+  indices: number[];
+  castsShadow: boolean;
+  reach: number;
+}
+
+/** Parts that are seen equally far; those that cast shadows come first. */
+export function sortNature({ indices, channels: { vdata } }: MeshBatch): NaturePart[] {
+  const parts = [true, false].flatMap(castsShadow =>
+    REACHES.map((reach): NaturePart => ({ indices: [], castsShadow, reach })),
+  );
   const { view } = indices;
   for (let k = 0; k < view.length; k += 3) {
     const data = 4 * view[k];
-    const list = castsShadow(vdata.at(data + 1), vdata.at(data + 2), vdata.at(data + 3)) ? casters : others;
-    list.push(view[k], view[k + 1], view[k + 2]);
+    const size = vdata.at(data + 3);
+    const reach = natureReach(size);
+    const casts = castsShadow(vdata.at(data + 1), vdata.at(data + 2), size);
+    const part = parts[(casts ? 0 : REACHES.length) + REACHES.findIndex(limit => reach <= limit)];
+    part.indices.push(view[k], view[k + 1], view[k + 2]);
   }
-  view.set(casters);
-  view.set(others, casters.length);
-  return casters.length;
+  return parts.filter(part => part.indices.length);
 }
 
 /** A shell's shadow is smaller than a texel of the shadow maps. */

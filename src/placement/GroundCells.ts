@@ -74,8 +74,15 @@ export class GroundCells {
     return this._view.hasChanged(camera);
   }
 
-  /** Tells `take` of the cells that a camera sees within `reach`: their corner, and how far away they are on the map. */
-  visit(camera: Camera, reach: number, take: (x: number, z: number, distance: number) => void) {
+  /**
+   * Tells `take` of the cells that a camera sees within `reach`: their corner, how far away they are on the map, and
+   * the lowest ground in them.
+   */
+  visit(
+    camera: Camera,
+    reach: number,
+    take: (x: number, z: number, distance: number, ground: number) => void,
+  ) {
     setViewFrustum(frustum, camera);
     const { perSide, _origin: origin } = this;
     const { side, roots, tips, spread = 0 } = this._options;
@@ -97,7 +104,7 @@ export class GroundCells {
         if (distance > reach) continue;
         box.min.set(cx - spread, this.minY[cell] - roots, cz - spread);
         box.max.set(cx + side + spread, this.maxY[cell] + tips, cz + side + spread);
-        if (frustum.intersectsBox(box)) take(cx, cz, distance);
+        if (frustum.intersectsBox(box)) take(cx, cz, distance, this.minY[cell]);
       }
     }
   }

@@ -16,6 +16,10 @@ interface DrawnFields {
   material: Material | Material[];
   /** Up to seven numbers for the shader's `draw.params.yzw` and `draw.params2`. */
   drawParams?: readonly number[];
+  /** Metres from the camera beyond which nothing of a bounded mesh can be seen. */
+  reach?: number;
+  /** World height of what it draws, where its vertices don't tell. */
+  lowestPoint?: number;
   /** The object adds no motion of its own. */
   staticVelocity?: boolean;
   /** The next draw forgets where the object was; set after a jump. */

@@ -4,6 +4,7 @@ import { frameBlock, writeCameraUniforms } from '../gpu/frameBlock.ts';
 import { GPU } from '../gpu/GPU.ts';
 import { RenderTarget } from '../gpu/RenderTarget.ts';
 import { readTexture } from '../gpu/readTexture.ts';
+import { SCENE_COLOR_FORMATS } from '../render/drawing/renderLayers.ts';
 import { ReversedDepthCamera } from '../render/ReversedDepthCamera.ts';
 import { computeFloats } from '../testing/computeFloats.ts';
 import { halfFloats } from '../testing/halfFloats.ts';
@@ -109,7 +110,7 @@ test('clouds stand before the sky, and thick ones hide the sun', async () => {
 test('the background moves as the camera turns, and not as it walks', async () => {
   const sky = createSky(Math.SQRT1_2, 0);
   const { texture, textures, depthTexture } = new RenderTarget(1, 1, {
-    colors: ['rgba16float', 'rgba16float', 'rgba8unorm'],
+    colors: SCENE_COLOR_FORMATS,
     depth: 'depth32float',
   });
   const before = new ReversedDepthCamera(60, 1, 0.1, 1000);

@@ -4,6 +4,7 @@ import { FullscreenPass } from '../gpu/FullscreenPass.ts';
 import { ShaderModule } from '../gpu/ShaderModule.ts';
 import { UniformBlock, type UniformHandle } from '../gpu/UniformBlock.ts';
 import { wgslFloat } from '../gpu/wgslText.ts';
+import { SCENE_COLOR_FORMATS } from '../render/drawing/renderLayers.ts';
 import type { Atmosphere } from './air/Atmosphere.ts';
 import type { CloudRenderer } from './clouds/CloudRenderer.ts';
 import skyCode from './sky.wgsl?raw';
@@ -84,7 +85,7 @@ export class Sky {
       label: 'sky background',
       modules: [this.module],
       code: backgroundCode,
-      colorFormats: ['rgba16float', 'rgba16float', 'rgba8unorm'],
+      colorFormats: SCENE_COLOR_FORMATS,
       depthFormat: 'depth32float',
       // Depth is reversed and cleared to 0: only where nothing was drawn.
       depthCompare: 'equal',

@@ -1,7 +1,6 @@
-import { type Camera, OrthographicCamera, Scene, type TypedArray } from 'three';
+import { Scene, type TypedArray } from 'three';
 import { expect, test } from 'vitest';
 import { createTestPlayer } from '../player/testPlayer.ts';
-import { ReversedDepthCamera } from '../render/ReversedDepthCamera.ts';
 import { Colliders } from '../terrain/Colliders.ts';
 import { TerrainData } from '../terrain/TerrainData.ts';
 import { WorldLayout } from '../terrain/WorldLayout.ts';
@@ -61,22 +60,19 @@ function bytesOf({ buffer, byteOffset, byteLength }: TypedArray) {
   return Buffer.from(buffer as ArrayBuffer, byteOffset, byteLength);
 }
 
-test('the wood casts the shadows of all solid parts, and is drawn alone', () => {
-  const solid = village.meshes.filter(({ name }) => !/fabric|nets/.test(name));
-  expect(solid.map(({ name }) => name).join(' ')).toBe(
-    'village_wood village_hard village_roofMetal village_thatch village_stone',
-  );
-  expect(village.meshes.filter(({ castShadow }) => castShadow)).toEqual([solid[0]]);
-  const drawnBy = (camera: Camera) => {
-    const { geometry, material, onBeforeRender } = solid[0];
-    onBeforeRender(null, null, camera, geometry, material, null);
-    return geometry.drawRange.count;
+test('each part of the map draws its own triangles once, and casts their shadows once', () => {
+  const trianglesOf = (wanted: (name: string) => boolean) => {
+    const meshes = village.meshes.filter(({ name }) => wanted(name));
+    return meshes.reduce((sum, { geometry }) => sum + geometry.drawRange.count, 0);
   };
-  const total = solid[0].geometry.index?.count;
-  village.textures.baked = true;
-  expect(drawnBy(new OrthographicCamera())).toBe(total);
-  const own = drawnBy(new ReversedDepthCamera());
-  expect(solid.slice(1).reduce((sum, { geometry }) => sum + geometry.drawRange.count, own)).toBe(total);
+  const { index } = village.meshes[0].geometry;
+  const isShadow = (name: string) => name === 'village_shadows';
+  expect(trianglesOf(isShadow)).toBe(index?.count);
+  expect(trianglesOf(name => !isShadow(name) && !/fabric|nets/.test(name))).toBe(index?.count);
+  for (const { name, castShadow, geometry } of village.meshes) {
+    expect(castShadow).toBe(isShadow(name));
+    if (isShadow(name)) expect(geometry.boundingSphere?.radius).toBeLessThan(60);
+  }
 });
 
 /** Walks through the points, and fails where the way is blocked. */

@@ -1,50 +1,94 @@
-import type { BufferGeometry } from 'three';
-import { isShadowCamera } from '../render/batch/InstanceBatch.ts';
+import { Box3, type BufferGeometry, Sphere, Vector3 } from 'three';
+import { RenderLayer } from '../render/drawing/renderLayers.ts';
 import { MeshBatch } from '../render/kit/MeshBatch.ts';
 import type { SceneMaterial } from '../render/materials/SceneMaterial.ts';
 import { SceneMesh } from '../render/SceneMesh.ts';
 import { shareGeometry } from '../render/shapes/shareGeometry.ts';
+import { sortBySector } from '../render/shapes/sortBySector.ts';
 import type { VillageTextureBaker } from './VillageTextureBaker.ts';
 
 type Baker = Pick<VillageTextureBaker, 'bake'>;
 
-/** All parts of one opaque material. */
+interface Range {
+  start: number;
+  count: number;
+}
+
+/** Parts of one opaque material. */
 export interface Solid {
   name: string;
   batch: MeshBatch;
   material: SceneMaterial;
+  /** The triangles that belong to it; all of the batch if left out. */
+  indices?: ArrayLike<number>;
+  /** False for what is too small; comes after all that casts. */
+  castsShadow?: boolean;
+  /** Metres from which on it has dissolved. */
+  reach?: number;
 }
 
 /**
- * One geometry, of which each material draws its own range. The first mesh casts the shadows of all, in one draw for
- * each cascade; with `casting` only so many indices from the start on have any.
+ * One geometry, of which each material draws a range for each sector of the map, so that a view takes only what lies
+ * in it. The shadows of a sector are cast by a mesh of their own, in one draw for each cascade.
  */
-export function solidMeshes(owner: string, solids: readonly Solid[], baker: Baker, casting = Infinity) {
+export function solidMeshes(owner: string, solids: readonly Solid[], baker: Baker): SceneMesh[] {
   const merged = new MeshBatch();
-  const ranges = solids
-    .filter(({ batch }) => batch.vertexCount)
-    .map(({ name, batch, material }) => {
-      const start = merged.indices.length;
-      merged.append(batch);
-      return { name, material, start, count: batch.indices.length };
+  const firstVertices = new Map<MeshBatch, number>();
+  for (const { batch } of solids) {
+    if (firstVertices.has(batch)) continue;
+    firstVertices.set(batch, merged.vertexCount);
+    merged.append(batch);
+  }
+  const sorted = solids.map(({ batch, indices = batch.indices.view }) =>
+    sortBySector(indices, batch.channels.position.view),
+  );
+  merged.indices.length = 0;
+  const sectors = [...new Set(sorted.flatMap(parts => [...parts.keys()]))].map(sector => {
+    const start = merged.indices.length;
+    const shadows = { start, count: 0 };
+    const ranges = solids.flatMap((solid, i) => {
+      const indices = sorted[i].get(sector);
+      if (!indices) return [];
+      const range = { solid, start: merged.indices.length, count: indices.length };
+      const first = firstVertices.get(solid.batch) ?? 0;
+      for (const index of indices) merged.indices.push(first + index);
+      if (solid.castsShadow !== false) shadows.count = merged.indices.length - start;
+      return [range];
     });
+    return { shadows, ranges, bounds: boundsFrom(merged, start) };
+  });
+
   const whole = merged.build();
-  return ranges.map(({ name, material, start, count }) => {
+  const createMesh = (name: string, material: SceneMaterial, { start, count }: Range, bounds: Sphere) => {
     const geometry = shareGeometry(whole);
+    geometry.boundingSphere = bounds;
     geometry.setDrawRange(start, count);
     const mesh = stillMesh(`${owner}_${name}`, geometry, material, baker);
-    if (start === 0) castAllShadows(mesh, count, Math.min(casting, merged.indices.length), baker);
+    mesh.frustumCulled = true;
     return mesh;
+  };
+  return sectors.flatMap(({ shadows, ranges, bounds }) => {
+    const meshes = ranges.map(range => {
+      const { name, material, reach } = range.solid;
+      const mesh = createMesh(name, material, range, bounds);
+      mesh.reach = reach;
+      return mesh;
+    });
+    if (!shadows.count) return meshes;
+    const caster = createMesh('shadows', ranges[0].solid.material, shadows, bounds);
+    caster.castShadow = true;
+    caster.layers.set(RenderLayer.SHADOW);
+    return [...meshes, caster];
   });
 }
 
-function castAllShadows(mesh: SceneMesh, own: number, casting: number, baker: Baker) {
-  const { geometry } = mesh;
-  mesh.castShadow = true;
-  mesh.onBeforeRender = (_renderer, _scene, camera) => {
-    baker.bake();
-    geometry.setDrawRange(0, camera && isShadowCamera(camera) ? casting : own);
-  };
+/** Around all triangles from an index on. */
+function boundsFrom({ indices, channels }: MeshBatch, start: number): Sphere {
+  const box = new Box3();
+  const corner = new Vector3();
+  const position = channels.position.view;
+  for (const index of indices.view.subarray(start)) box.expandByPoint(corner.fromArray(position, 3 * index));
+  return box.getBoundingSphere(new Sphere());
 }
 
 /** A mesh that spreads over half the island and never moves. */

@@ -33,7 +33,7 @@ export async function buildSky(app: App) {
     bias: 2e-5,
   });
   // The sea itself casts none.
-  shadows.layerMask = (1 << RenderLayer.OPAQUE) | (1 << RenderLayer.TRANSPARENT);
+  shadows.layerMask = (1 << RenderLayer.OPAQUE) | (1 << RenderLayer.TRANSPARENT) | (1 << RenderLayer.SHADOW);
   app.csm = shadows;
   app.shadows = shadows;
 

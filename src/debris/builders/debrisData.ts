@@ -1,3 +1,4 @@
+import { clamp } from '../../math/numbers.ts';
 import type { VertexData } from '../../render/kit/vertexData.ts';
 
 /** What a natural thing is; the shaders know these numbers by the same names. */
@@ -13,6 +14,14 @@ export const DebrisKind = {
   LEAF: 7,
   TWIG: 8,
 } as const;
+
+/** From how far things are seen: for each metre of their size, and at least and at most (m). */
+export const NATURE_REACH = { share: 650, least: 22, most: 450 } as const;
+
+export function natureReach(size: number): number {
+  const { share, least, most } = NATURE_REACH;
+  return clamp(share * size, least, most);
+}
 
 /**
  * What each vertex tells the material of natural things. `param` means, by kind:

@@ -1,10 +1,11 @@
 import { ShaderModule } from '../../gpu/ShaderModule.ts';
+import { wgslFloat } from '../../gpu/wgslText.ts';
 import { lodFadeModule } from '../../render/batch/lodFadeModule.ts';
 import { type SceneMaterial, sceneMaterial } from '../../render/materials/SceneMaterial.ts';
 import type { TerrainGPU } from '../../terrain/TerrainGPU.ts';
 import { terrainShadingModule } from '../../terrain/terrainShadingModule.ts';
 import { wgslConstBlock } from '../../terrain/wgslPalette.ts';
-import { DebrisKind } from '../builders/debrisData.ts';
+import { DebrisKind, NATURE_REACH } from '../builders/debrisData.ts';
 import library from './debrisNature.wgsl?raw';
 import surface from './debrisNatureSurface.wgsl?raw';
 import { naturePalette } from './debrisPalette.ts';
@@ -15,6 +16,7 @@ const natureModule = new ShaderModule({
   deps: [debrisStoneModule],
   code: [
     ...Object.entries(DebrisKind).map(([name, kind]) => `const KIND_${name} = ${kind};`),
+    `const NATURE_REACH = vec3f(${Object.values(NATURE_REACH).map(wgslFloat).join(', ')});`,
     wgslConstBlock('NATURE_', naturePalette),
     library,
   ].join('\n'),

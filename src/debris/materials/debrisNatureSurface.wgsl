@@ -71,7 +71,7 @@ s.ao = sat(1.0 - 0.45 * contact);
 s.normal = terrainPerturbNormal(P, in.N, look.hd + 0.0015 * dust, 1.0);
 
 // Small things dissolve with distance. All derivatives are behind us.
-let fadeEnd = clamp(650.0 * size, 22.0, 450.0);
+let fadeEnd = clamp(NATURE_REACH.x * size, NATURE_REACH.y, NATURE_REACH.z);
 let fade = 1.0 - smoothstep(0.7 * fadeEnd, fadeEnd, distance(P, frame.cameraPos));
 // Between the strands of a heap the sand shows, the more the thinner it lies. Loose blades (u above 50) are whole.
 let thick = smoothstep(-0.1, 1.0, (P.y - ground) / min(0.05, 0.1 * size));

@@ -68,6 +68,7 @@ export class DebrisPebbles {
     if (!this._cells.hasMoved(camera)) return false;
     const m = camera.matrixWorld.elements;
     this.count = 0;
+    this.mesh.lowestPoint = Infinity;
     this._height = m[13] - this._terrain.heightAt(m[12], m[14]);
     if (this._height < REACH) this._cells.visit(camera, REACH, this._take);
     this.geometry.instanceCount = this.count;
@@ -81,7 +82,8 @@ export class DebrisPebbles {
     this.geometry.dispose();
   }
 
-  private readonly _take = (x: number, z: number, distance: number) => {
+  private readonly _take = (x: number, z: number, distance: number, ground: number) => {
+    this.mesh.lowestPoint = Math.min(this.mesh.lowestPoint ?? Infinity, ground);
     this._add(x, z, 0, 0);
     if (distance > FILLING_FADE[1] || this._height > FILLING_FADE[1]) return;
     for (const [dx, dz] of FILLINGS) this._add(x, z, dx, dz);

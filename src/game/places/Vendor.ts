@@ -1,4 +1,4 @@
-import { Group, type Object3D, type Vector3 } from 'three';
+import { Group, type Object3D, Sphere, Vector3 } from 'three';
 import { angleDelta, approach, clamp } from '../../math/numbers.ts';
 import type { Material } from '../../render/materials/Material.ts';
 import { SceneMesh } from '../../render/SceneMesh.ts';
@@ -17,6 +17,9 @@ const MAX_TURN = 1.1;
 const GREETING_MARGIN = 3;
 /** From farther away nobody sees them move (m). */
 const FREEZE_DISTANCE = 60;
+
+/** Around whoever stands at the model's origin, whatever the arms do. */
+const STANDING_ROOM = new Sphere(new Vector3(0, 1, 0), 1.8);
 
 /** Names of the movements in a character's file. */
 export interface VendorClips {
@@ -114,6 +117,10 @@ export class Vendor implements GameVendor {
       materials: () => ({ surface: softLight }),
     });
     for (const material of character.materials) material.underwaterLighting = 'lite';
+    for (const mesh of character.meshes) {
+      mesh.geometry.boundingSphere = STANDING_ROOM;
+      mesh.frustumCulled = true;
+    }
     // Two traders don't breathe in step.
     character.play(idle, { fade: 0.01, from: Math.random() * character.clipDuration(idle) });
     character.update(0);

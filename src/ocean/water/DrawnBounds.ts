@@ -25,6 +25,7 @@ export class DrawnBounds {
 
   /** World height of the mesh's lowest point: infinite without instances, minus infinite when unknown. */
   lowestPoint(mesh: DrawnMesh): number {
+    if (mesh.lowestPoint !== undefined) return mesh.lowestPoint;
     const box = isInstanced(mesh) ? this._instanceBox(mesh) : this._plainBox(mesh);
     if (!box) return -Infinity;
     if (box.isEmpty()) return Infinity;

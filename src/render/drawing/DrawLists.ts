@@ -86,7 +86,8 @@ export class DrawLists {
     if (!bounded.boundingSphere) bounded.computeBoundingSphere();
     const bounds = bounded.boundingSphere;
     if (!bounds || !(bounds.radius >= 0 && bounds.radius < Infinity)) return true;
-    return this._frustum.intersectsSphere(sphere.copy(bounds).applyMatrix4(mesh.matrixWorld));
+    if (!this._frustum.intersectsSphere(sphere.copy(bounds).applyMatrix4(mesh.matrixWorld))) return false;
+    return !mesh.reach || sphere.distanceToPoint(this._eye) <= mesh.reach;
   }
 
   private _addMesh(mesh: DrawnMesh, everything: boolean) {

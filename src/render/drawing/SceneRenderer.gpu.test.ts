@@ -42,7 +42,7 @@ test('solid things, then their copies, then what is looked through; the rest is 
   renderer.clearColor = [0.25, 0.5, 1, 1];
   addBox(-3, RenderLayer.OPAQUE, { color: [1, 0, 0] });
   addBox(0, RenderLayer.TRANSPARENT, { color: [0, 1, 0], transparent: true, opacity: 0.5 });
-  addBox(3, RenderLayer.REFLECT_ONLY, { color: [0, 0, 1] });
+  addBox(3, RenderLayer.SHADOW, { color: [0, 0, 1] });
   draw();
 
   const color = await readTexels(renderer.sceneRT.texture);
@@ -56,7 +56,7 @@ test('solid things, then their copies, then what is looked through; the rest is 
     [1, 0, 0, 1],
     [0.25, 0.5, 1, 1],
   ]);
-  expect((await readTexels(renderer.velocityTexture))(12, 4)).toEqual([0, 0, 0, 0]);
+  expect((await readTexels(renderer.velocityTexture))(12, 4)).toEqual([0, 0]);
   expect((await readTexels(renderer.waterMaskTexture))(12, 4)).toEqual([0, 0, 0, 0]);
   const depth = await readTexels(renderer.opaqueDepthHalf.texture);
   expect(depth(3, 4)[0]).toBeCloseTo(0.0221, 4);

@@ -3,11 +3,11 @@ export const RenderLayer = {
   OPAQUE: 0,
   WATER: 1,
   TRANSPARENT: 2,
-  /** Drawn by no pass of the main view. */
-  REFLECT_ONLY: 3,
+  /** Unseen; casts the shadows of others. */
+  SHADOW: 3,
 } as const;
 
 /** Colour, velocity and water mask. */
-export const SCENE_COLOR_FORMATS = ['rgba16float', 'rgba16float', 'rgba8unorm'] as const;
+export const SCENE_COLOR_FORMATS = ['rgba16float', 'rg16float', 'rgba8unorm'] as const;
 /** Reversed: 1 at the near plane, 0 at the far plane and in the sky. */
 export const SCENE_DEPTH_FORMAT = 'depth32float';
