@@ -16,7 +16,7 @@ const FINE = {
   grid: 256,
   depths: [1.2, 4],
   slopeLevel: 1,
-  margin: 0.35,
+  margin: 0.2,
 } as const;
 const BROAD = {
   name: 'causticsBroad',
@@ -24,7 +24,7 @@ const BROAD = {
   grid: 128,
   depths: [3, 9],
   slopeLevel: 0.5,
-  margin: 0.35,
+  margin: 0.1,
 } as const;
 
 /** The net of focused sunlight on all that lies under water, drawn anew from each frame's waves. */
