@@ -77,13 +77,14 @@ test('the maps follow the camera by whole texels', () => {
   });
 });
 
-test('far cascades are refreshed less often while the sun stands still', () => {
+test('far cascades are refreshed less often until the sun leaps', () => {
   const shadows = new SunShadowMaps();
   const camera = makeCamera();
-  const lists = Array.from({ length: 8 }, () => shadows.update(camera, sun).join(''));
+  const turned = (angle: number) => sun.clone().applyAxisAngle(new Vector3(1, 0, 0), angle);
+  // The clock runs.
+  const lists = Array.from({ length: 8 }, (_, i) => shadows.update(camera, turned(2e-4 * i)).join(''));
   expect(lists).toEqual(['012', '02', '01', '0', '01', '02', '01', '0']);
-  const later = sun.clone().applyAxisAngle(new Vector3(1, 0, 0), 2e-4);
-  expect(shadows.update(camera, later)).toEqual([0, 1, 2]);
+  expect(shadows.update(camera, turned(5e-3))).toEqual([0, 1, 2]);
 
   const { enabled } = shadowParams.fields;
   expect(enabled.value).toBe(1);

@@ -22,8 +22,8 @@ export interface SunShadowOptions {
 
 const ALL_LAYERS = 0xffffffff;
 const DEFAULT_NORMAL_BIAS = 0.05;
-/** A turn of the sun that shows in the shadows, in radians. */
-const SUN_STEP = 1e-4;
+/** A leap of the sun between two frames (radians): the clock running at its usual speed stays well below. */
+const SUN_STEP = 1e-3;
 /** Lowest height of the sun's direction at which it still casts shadows. */
 const SUNSET = -0.05;
 
@@ -84,11 +84,11 @@ export class SunShadowMaps {
     if (!this.enabled) return this._refitted;
 
     camera.updateMatrixWorld();
-    const sunMoved = this.lastSun.angleTo(sunDir) > SUN_STEP;
+    const sunLeapt = this.lastSun.angleTo(sunDir) > SUN_STEP;
     this.lastSun.copy(sunDir);
     for (let i = 0; i < this.count; i++) {
       const due = (this.frame + i) % this.periods[i] === 0;
-      if (!sunMoved && !due && !this.cascades[i].dirty) continue;
+      if (!sunLeapt && !due && !this.cascades[i].dirty) continue;
       this._fit(i, camera, sunDir);
       this._refitted.push(i);
     }
