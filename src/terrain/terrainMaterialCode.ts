@@ -8,11 +8,9 @@ import scarp from './ground/scarp.wgsl?raw';
 import seabed from './ground/seabed.wgsl?raw';
 import surface from './ground/terrainSurface.wgsl?raw';
 import { groundPalette } from './groundPalettes.ts';
+import { GRASS_FIELD_FADE, TURF_HEIGHTS } from './turf.ts';
 import { WorldLayout } from './WorldLayout.ts';
 import { wgslConstBlock, wgslRotate2 } from './wgslPalette.ts';
-
-/** Horizontal distances from the camera over which the grass blades, and the ground's look among them, fade out. */
-export const GRASS_FIELD_FADE = [62, 87] as const;
 
 /** Each layer of detail is turned by its own angle, so that their tiles never line up. */
 export const groundTurns = {
@@ -39,6 +37,8 @@ const constants = [
     REEF_OUTER: 1.15 * reef.radius,
     GRASS_FADE_START: GRASS_FIELD_FADE[0],
     GRASS_FADE_END: GRASS_FIELD_FADE[1],
+    TURF_LOW: TURF_HEIGHTS[0],
+    TURF_HIGH: TURF_HEIGHTS[1],
   }),
   ...Object.entries(groundTurns).map(
     ([name, angle]) => `fn turn${name}(v: vec2f) -> vec2f { return ${wgslRotate2('v', angle)}; }`,

@@ -56,5 +56,6 @@ export const gritPalette = {
   glassBrown: [0.52, 0.34, 0.18],
   glassWhite: [0.8, 0.84, 0.82],
   pumice: [0.66, 0.64, 0.6],
+  earth: [0.38, 0.31, 0.23],
   sand: [0.78, 0.7, 0.56],
 } as const satisfies Palette;

@@ -72,7 +72,7 @@ function paintTexel(
     0.25 * wet +
     0.08 * dry +
     0.1 * rocky * smoothstep(0.25, 0.5, rock);
-  const pale = clamp(0.22 + 0.5 * sand - 0.35 * rock + 0.12 * fine + 0.1 * near, 0, 1);
+  const pale = clamp(0.7 * sand - 0.35 * rock + 0.12 * fine * sand, 0, 1);
   data[at] = Math.min(255, 255 * pebbles);
   data[at + 1] = Math.min(255, 255 * cobbles);
   data[at + 2] = Math.min(255, 255 * grit);

@@ -10,7 +10,9 @@ let T = textureSample(terrainDetailTex, smpAniso4Repeat, P.zy / tile) * w.x +
   textureSample(terrainDetailTex, smpAniso4Repeat, P.xy / tile + 0.71) * w.z;
 
 let stone = debrisStoneSurface(T, in.N, in.vs.vPebble.y, 0.0, seed, tile);
-let pumice = fract(5.17 * seed) >= 0.93;
+// Only the sea brings pumice.
+let ground = terrainHeightAt(P.xz);
+let pumice = fract(5.17 * seed) >= 0.93 && ground < 2.5;
 let pores = GRIT_pumice * (1.0 - 0.45 * smoothstep(0.55, 0.8, T.b));
 var color = select(stone.albedo, pores, pumice);
 var rough = select(stone.rough, 0.95, pumice);
@@ -31,10 +33,10 @@ if (isChip) {
   }
 }
 
-let ground = terrainHeightAt(P.xz);
 let contact = 1.0 - smoothstep(0.0, max(0.7 * radius, 0.006), P.y - ground);
 let wet = 1.0 - smoothstep(0.4, 1.0, P.y);
-color = mix(color, GRIT_sand, 0.35 * contact * smoothstep(0.8, 1.6, ground));
+let dust = mix(GRIT_earth, GRIT_sand, terrainSplatLevel(P.xz, 0.0).r);
+color = mix(color, dust, 0.35 * contact * smoothstep(0.8, 1.6, ground));
 s.albedo = color * (1.0 - 0.45 * wet);
 s.roughness = clamp(mix(rough, 0.22, 0.85 * wet), 0.05, 1.0);
 s.ao = sat(1.0 - 0.5 * contact);

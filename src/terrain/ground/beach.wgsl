@@ -12,8 +12,7 @@ fn beachSandAt(g: Ground, z: Zones) -> BeachSand {
   sand = mix(sand, GROUND_coarseSand, 0.45 * smoothstep(0.55, 0.8, g.dM.a + 0.6 * (g.macroB - 0.5)));
   sand *= 1.0 + 0.16 * (g.dM.a - 0.5);
   sand *= 1.0 + 0.1 * (g.dN.a - 0.5);
-  sand *= 0.97 + 0.3 * (g.grain - 0.45);
-  sand *= 1.0 + 0.2 * (g.grainF - 0.45);
+  sand *= 0.97 + 0.5 * (g.grain - GRAIN_MEAN) + 0.6 * (g.grainF - GRAIN_MEAN);
   let trodden = smoothstep(0.52, 0.7, g.dN.g + 0.6 * (g.dM.g - 0.5)) * dry;
   sand *= 1.0 - 0.07 * trodden;
 
@@ -34,6 +33,8 @@ fn beachSandAt(g: Ground, z: Zones) -> BeachSand {
     smoothstep(20.0, 60.0, g.camDist);
   sand = mix(sand, GROUND_seaweed, 0.8 * seaweed);
   sand *= 1.0 - 0.07 * z.path;
+  // Behind the beach it is mixed with earth.
+  sand = mix(GROUND_sandySoil, sand, smoothstep(0.35, 0.95, g.sandMask + 0.3 * (g.dM.a - 0.5)));
 
   let ripple = pow(terWave(g.windPhase), 1.6);
   let blown = g.windFade *

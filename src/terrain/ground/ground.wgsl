@@ -58,6 +58,9 @@ struct GroundLook {
   meadow: f32,
 }
 
+// What the grain of sand is without its pebbles, on average and from afar.
+const GRAIN_MEAN: f32 = 0.45;
+
 fn terDetail(uv: vec2f) -> vec4f {
   return textureSample(terrainDetailTex, smpAniso4Repeat, uv);
 }
@@ -125,9 +128,10 @@ fn groundAt(P: vec3f) -> Ground {
   return g;
 }
 
-// Loose sand; notRock keeps it off bare rock. Pebbles are cut off here too: each would be a pale blot on the turf.
+// Loose sand; notRock keeps it off bare rock. Its edge is ragged down to the single grain.
 fn sandWeight(g: Ground, notRock: f32) -> f32 {
-  return smoothstep(0.3, 0.72, g.sandMask + 0.5 * (min(g.dM.b, 0.62) - 0.5) + 0.35 * (g.mcr - 0.5)) * notRock;
+  let patches = 0.35 * (g.mcr - 0.5) + 0.3 * (g.dM.a - 0.5) + 0.25 * (g.dN.a - 0.5);
+  return smoothstep(0.42, 0.62, g.sandMask + patches + 0.8 * (g.grainF - GRAIN_MEAN)) * notRock;
 }
 
 // The same without its grain, which would turn the step from turf to sand into a grater.

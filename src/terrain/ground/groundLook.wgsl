@@ -71,7 +71,7 @@ fn landLook(g: Ground) -> GroundLook {
     sand = mix(sand, seabed.color, underW);
   }
   let plants = plantCoverAt(g, z, streak, gully);
-  let meadow = (1.0 - z.jungle) * (1.0 - z.path) * z.notRock * (1.0 - z.sand) * z.land * (1.0 - z.scree);
+  let meadow = plants.turf * (1.0 - z.jungle) * (1.0 - z.path) * z.notRock * (1.0 - z.sand) * z.land * (1.0 - z.scree);
   let sandy = max(z.sand, underW * z.notRock);
   var albedo = mix(plants.ground, plants.dirt, z.path);
   albedo = mix(albedo, sand, sandy);

@@ -17,15 +17,21 @@ struct PlantCover {
   screeRelief: f32,
   dirtRelief: f32,
   clump: f32,
+  turf: f32,
   canopy: f32,
   // Crown height, 0..1.
   crown: f32,
 }
 
-// Tall grass: its tones are those of the blades that grow on it near the camera.
-fn meadowColor(g: Ground, z: Zones, clump: f32, comb: f32) -> vec3f {
-  let detail = 0.65 * g.dM.a + 0.35 * g.dN.a;
-  let tone = terrainMeadowTone(g.macroA, g.macroB, g.slope, g.N.z, detail, true).tone;
+// Where blades of grass grow, as groundcoverMask.ts decides it; between them the turf is ragged.
+fn turfWeight(g: Ground, z: Zones) -> f32 {
+  let cover = smoothstep(TURF_LOW, TURF_HIGH, g.h) * (1.0 - smoothstep(0.3, 0.7, g.sandMask));
+  let ragged = 0.7 * (g.dM.a - 0.5) + 0.5 * (g.dN.a - 0.5) + 0.8 * (g.grainF - GRAIN_MEAN);
+  return smoothstep(0.4, 0.8, cover + ragged * 4.0 * cover * (1.0 - cover));
+}
+
+// Tall grass from afar: its tones are those of the blades that grow near the camera.
+fn lawnColor(g: Ground, z: Zones, tone: vec3f, clump: f32, comb: f32) -> vec3f {
   // Contrast grows with the distance, as the blades fade out.
   var lawn = tone * (1.0 + mix(0.34, 0.95, smoothstep(40.0, 140.0, g.camDist)) * (clump - 0.5));
   lawn *= 1.0 + 0.22 * (g.dF.g - 0.4);
@@ -43,17 +49,43 @@ fn meadowColor(g: Ground, z: Zones, clump: f32, comb: f32) -> vec3f {
     let gust = terGustAt(g.xz, mat.gustOffset) * sat(0.5 * strength);
     lawn = mix(lawn, lawn * vec3f(1.25, 1.22, 1.06) + 0.01, 0.6 * gust);
   }
-  lawn = mix(lawn, GROUND_troddenSoil, 0.25 * smoothstep(0.72, 0.84, g.dN.g + 0.5 * (g.dM.g - 0.5)));
-  let sandy = sat(1.6 * g.sandMask);
-  lawn = mix(lawn, GROUND_sandySoil, 0.7 * sandy * smoothstep(0.45, 0.62, g.dN.b + 0.3 * g.dM.g));
+  return lawn;
+}
 
-  // Among the blades themselves only the shaded base of the sward is seen.
-  let grassHere = smoothstep(2.5, 4.5, g.h) * (1.0 - smoothstep(0.45, 0.85, z.jungle)) * (1.0 - sandy);
-  let away = distance(frame.cameraPos.xz, g.xz);
-  let inField = (1.0 - smoothstep(GRASS_FADE_START, GRASS_FADE_END, away)) * grassHere;
-  let sward =
-    mix(0.4 * tone, MEADOW_soil, 0.4) * (1.0 + 0.6 * (g.dN.g - 0.45)) * (1.0 + 0.3 * (g.dF.g - 0.4));
-  return mix(lawn, sward, 0.85 * inField);
+fn awayFrom(g: Ground) -> f32 {
+  return distance(frame.cameraPos.xz, g.xz);
+}
+
+// 0 where the ground is seen among the blades.
+fn fromAfar(g: Ground) -> f32 {
+  return smoothstep(GRASS_FADE_START, GRASS_FADE_END, awayFrom(g));
+}
+
+// What lies between the blades: shaded earth, what sprouts there, and a mat of dead straw.
+fn thatchColor(g: Ground, earth: vec3f, tone: vec3f, comb: f32) -> vec3f {
+  let crumbs = 1.0 + 2.5 * (g.grain - GRAIN_MEAN) + 2.5 * (g.grainF - GRAIN_MEAN);
+  let sprouts = smoothstep(0.35, 0.6, g.dN.a + 0.4 * (g.dM.a - 0.5) + 1.2 * (g.grainF - GRAIN_MEAN));
+  let thatch = mix(0.45 * earth, 0.42 * tone * crumbs, 0.75 * sprouts);
+  let straw = smoothstep(0.56, 0.74, comb) * (1.0 - smoothstep(0.5 * GRASS_FADE_START, GRASS_FADE_START, awayFrom(g)));
+  return mix(thatch, 0.4 * MEADOW_straw, 0.6 * straw);
+}
+
+fn meadowColor(g: Ground, z: Zones, earth: vec3f, clump: f32, comb: f32) -> vec3f {
+  let detail = 0.65 * g.dM.a + 0.35 * g.dN.a;
+  let tone = terrainMeadowTone(g.macroA, g.macroB, g.slope, g.N.z, detail, true).tone;
+  return mix(thatchColor(g, earth, tone, comb), lawnColor(g, z, tone, clump, comb), fromAfar(g));
+}
+
+// Worn ways and all ground that is too sandy or too low for turf: sandier toward the beach, redder in the forest.
+fn bareEarth(g: Ground, z: Zones) -> vec3f {
+  let blown = max(g.sandMask, 0.6 * (1.0 - smoothstep(TURF_LOW, TURF_HIGH + 1.5, g.h)));
+  let sandy = smoothstep(0.1, 0.6, blown + 0.4 * (g.dM.a - 0.5) + 0.2 * (g.macroB - 0.5));
+  var earth = mix(mix(GROUND_dirt, GROUND_dirtPale, g.dM.a), GROUND_sandySoil, sandy);
+  earth = mix(earth, GROUND_forestDirt, 0.7 * z.jungle);
+  earth *= 1.0 + 0.9 * (g.grain - GRAIN_MEAN) + 1.2 * (g.grainF - GRAIN_MEAN) + 0.3 * (g.dN.a - 0.5);
+  // Grit, and dry leaves that people have trodden in.
+  earth = mix(earth, GROUND_pathGrit, 0.5 * smoothstep(0.72, 0.82, max(g.dN.b, g.dF.b)));
+  return mix(earth, GROUND_litterPale, 0.5 * smoothstep(0.55, 0.65, g.dF.g));
 }
 
 fn lawnShows(z: Zones) -> bool {
@@ -71,10 +103,10 @@ fn forestFloor(g: Ground, gully: f32) -> vec3f {
   return floor * (1.0 + 0.3 * (g.mcr - 0.5));
 }
 
-// Lays long streaks along the wind.
-fn windUv(xz: vec2f) -> vec2f {
+// Along and across the wind, in streaks of that length and width.
+fn windUv(xz: vec2f, streak: vec2f) -> vec2f {
   let wind = frame.windDir;
-  return vec2f(dot(xz, wind) / 7.5, dot(xz, vec2f(-wind.y, wind.x)) / 0.9);
+  return vec2f(dot(xz, wind), dot(xz, vec2f(-wind.y, wind.x))) / streak;
 }
 
 fn plantCoverAt(g: Ground, z: Zones, streak: f32, gully: f32) -> PlantCover {
@@ -82,11 +114,18 @@ fn plantCoverAt(g: Ground, z: Zones, streak: f32, gully: f32) -> PlantCover {
   cover.clump = 0.6 * g.dM.a + 0.4 * g.dN.g;
   let dx = g.grad.dpdx.xz;
   let dy = g.grad.dpdy.xz;
+  // The wind combs the meadow; among the blades the streaks are single straws that lie in swirls.
+  let isNear = awayFrom(g) < GRASS_FADE_START;
+  let combed = select(vec2f(7.5, 0.9), vec2f(0.45, 0.05), isNear);
+  let lodged = g.xz + select(0.0, 0.5, isNear) * vec2f(g.dN.a, g.dM.a);
   var comb = 0.5;
   if (lawnShows(z)) {
-    comb = terrainDetailGrad(windUv(g.xz) + vec2f(0.31, 0.77), windUv(dx), windUv(dy)).a;
+    let uv = windUv(lodged, combed) + vec2f(0.31, 0.77);
+    comb = terrainDetailGrad(uv, windUv(dx, combed), windUv(dy, combed)).a;
   }
-  let lawn = meadowColor(g, z, cover.clump, comb);
+  cover.turf = turfWeight(g, z);
+  let earth = bareEarth(g, z);
+  let lawn = mix(earth, meadowColor(g, z, earth, cover.clump, comb), cover.turf);
   var jungle = forestFloor(g, gully);
 
   // A carpet of crowns where trees are too far or the ground too steep for them.
@@ -116,24 +155,21 @@ fn plantCoverAt(g: Ground, z: Zones, streak: f32, gully: f32) -> PlantCover {
   let laterite = mix(GROUND_laterite, GROUND_lateritePale, g.dM.a) * (1.0 + 0.3 * (g.dN.g - 0.4));
   cover.ground = mix(ground, laterite, z.laterite);
 
-  // Worn earth, redder in the forest; grass creeps in and keeps a strip between the ruts.
-  var dirt = mix(GROUND_dirt, GROUND_dirtPale, g.dM.a) * (0.95 + 0.35 * (g.dN.g - 0.4));
-  dirt = mix(dirt, GROUND_forestDirt, 0.7 * z.jungle);
-  dirt = mix(dirt, GROUND_pathGrit, 0.5 * smoothstep(0.72, 0.82, g.dN.b));
+  // Grass creeps in and keeps a strip between the ruts.
   let creep = smoothstep(0.45, 0.7, g.dN.g + 0.5 * (g.dF.g - 0.45)) * (1.0 - smoothstep(0.5, 0.9, g.pathMask));
-  cover.dirt = mix(dirt, lawn, 0.8 * creep);
+  cover.dirt = mix(earth, lawn, 0.8 * creep);
 
   // Crowns of a pixel or two would glitter against the sun.
   let crownRelief = 2.5 * cover.crown * cover.canopy * (1.0 - 0.9 * smoothstep(0.4, 2.4, g.grad.pixel));
   // Leaves lie flat, and turf is too soft for deep pits.
   let soil = 0.4 * min(g.dN.g, 0.38);
-  let sward = 0.12 * (0.6 * g.dM.a + 0.4 * soil) + 0.03 * comb;
-  cover.groundRelief = soil * mix(0.05, 0.035, z.jungle) +
-    0.012 * g.dF.g +
-    0.045 * min(g.dM.g, 0.38) +
-    crownRelief +
-    sward * (1.0 - z.jungle);
+  // Earth is smooth where it is trodden hard.
+  let loose = mix(0.0015, 0.006, smoothstep(0.4, 0.65, g.dM.a));
+  let crumbs = loose * g.grain + 0.002 * g.grainF + 0.003 * g.dF.g;
+  let sward = 0.12 * (0.6 * g.dM.a + 0.4 * soil) + 0.045 * min(g.dM.g, 0.38) + 0.03 * comb * fromAfar(g);
+  cover.groundRelief =
+    soil * mix(0.05, 0.035, z.jungle) + crumbs + crownRelief + sward * cover.turf * (1.0 - z.jungle);
   cover.screeRelief = 0.04 * g.dN.b + 0.06 * g.dM.r;
-  cover.dirtRelief = 0.012 * g.dN.b + 0.01 * soil;
+  cover.dirtRelief = crumbs + 0.012 * g.dN.b + 0.01 * soil;
   return cover;
 }

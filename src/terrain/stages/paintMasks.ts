@@ -66,7 +66,7 @@ export function paintMasks(terrain: TerrainGrids, base: BaseGrids): void {
           (1 - smoothstep(6, 16, inland)) *
           (1 - smoothstep(0.25, 0.5, bare)) *
           (1 - smoothstep(1.8, 3.2, g)) *
-          (1 - smoothstep(0.12, 0.3, slope));
+          heldSand(slope);
         loose = shore;
         if (bz > 0) {
           const front = bz * (1 - smoothstep(36 + 10 * w, 50 + 14 * w, inland));
@@ -79,11 +79,16 @@ export function paintMasks(terrain: TerrainGrids, base: BaseGrids): void {
             (1 - smoothstep(110, 140, inland));
           loose = Math.max(front, back, dunes, shore);
         }
-        loose *= 1 - smoothstep(0.3, 0.6, slope);
+        loose *= heldSand(slope);
       }
       sand[at] = Math.floor(255 * clamp(loose, 0, 1) + 0.5);
     }
   }
+}
+
+/** How much sand stays on a slope: damp and held by roots, it stands steeper than a heap of dry sand. */
+function heldSand(slope: number): number {
+  return 1 - smoothstep(1.1, 1.4, slope);
 }
 
 function clearRing(rock: Float32Array): void {

@@ -8,13 +8,13 @@ const SCARP_STEP = 1.5;
 
 /**
  * What grows on the backshore of the bay: wiry grass and oats above a wavy line some 2 m over the sea, creepers
- * down to the beach. A scarp is nearly bare, and so is the sand below it.
+ * down to the beach, and more of both on a bank. A scarp is nearly bare, and so is the sand below it.
  */
 export function duneGrowth(
   site: VegetationSite,
   x: number,
   z: number,
-  { h, forest, scarp }: Cover,
+  { h, slope, forest, scarp }: Cover,
   patches: number,
   out: Groundcover,
 ) {
@@ -27,9 +27,9 @@ export function duneGrowth(
 
   const upper = smoothstep(0, 0.35, rise);
   const outposts =
-    smoothstep(-0.45, -0.1, rise) *
+    smoothstep(-0.8, -0.2, rise) *
     (1 - upper) *
-    smoothstep(0.35, 0.6, noise.noise(x / 2.6 + 9.3, z / 2.6 - 4.1));
+    smoothstep(0.1, 0.4, noise.noise(x / 2.6 + 9.3, z / 2.6 - 4.1) + 3.5 * slope);
   const clumps =
     0.6 * noise2.noise(x / 4.2 + 5.5, z / 4.2 - 3.3) + 0.4 * noise.noise(x / 11 - 7.1, z / 11 + 1.9);
   const density =
@@ -48,7 +48,7 @@ export function duneGrowth(
   const vines =
     smoothstep(-0.6, -0.15, rise) *
     (1 - smoothstep(1.2, 2, rise)) *
-    smoothstep(-0.15, 0.3, noise2.noise(x / 9 - 2.3, z / 9 + 5.3));
+    smoothstep(-0.15, 0.3, noise2.noise(x / 9 - 2.3, z / 9 + 5.3) + 3.5 * slope);
   const hanging = 0.6 * smoothstep(0, 0.35, noise2.noise(x / 3.5 + 1.1, z / 3.5 - 2.9));
   out.creepers = Math.max(vines * (1 - onScarp), onScarp * hanging);
 }

@@ -1,5 +1,6 @@
 import { clamp, smoothstep } from '../../math/numbers.ts';
 import { vegRules } from '../../placement/vegRules.ts';
+import { TURF_HEIGHTS } from '../../terrain/turf.ts';
 import { type Cover, createCover, type VegetationSite } from '../VegetationSite.ts';
 import { duneGrowth } from './duneGrowth.ts';
 
@@ -14,7 +15,7 @@ export interface GroundcoverMask {
 const TEXEL = 2;
 /** Beyond these rows lies only the sea. */
 const NORTH = -950;
-const SOUTH = 0;
+const SOUTH = 240;
 const LOWEST = 1.7;
 
 /** Shares of the ground, each 0 to 1. */
@@ -68,7 +69,7 @@ function clearance(site: VegetationSite, x: number, z: number): number {
 function grow(site: VegetationSite, x: number, z: number, c: Cover, out: Groundcover) {
   const patches = 0.65 * site.noise.noise(x / 7.5, z / 7.5) + 0.35 * site.noise2.noise(x / 19, z / 19);
   out.lush =
-    smoothstep(2.5, 4.5, c.h) *
+    smoothstep(TURF_HEIGHTS[0], TURF_HEIGHTS[1], c.h) *
     (1 - smoothstep(0.45, 0.85, c.forest)) *
     (1 - smoothstep(0.3, 0.7, c.sand)) *
     villageWear(site, x, z) *
