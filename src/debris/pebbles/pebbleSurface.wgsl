@@ -35,8 +35,10 @@ if (isChip) {
 
 let contact = 1.0 - smoothstep(0.0, max(0.7 * radius, 0.006), P.y - ground);
 let wet = 1.0 - smoothstep(0.4, 1.0, P.y);
-let dust = mix(GRIT_earth, GRIT_sand, terrainSplatLevel(P.xz, 0.0).r);
-color = mix(color, dust, 0.35 * contact * smoothstep(0.8, 1.6, ground));
+// Sand clings to the foot of a stone, but earth stains all of it.
+let sandy = terrainSplatLevel(P.xz, 0.0).r;
+let stain = mix(0.75, 0.35 * contact, sandy);
+color = mix(color, mix(GRIT_earth, GRIT_sand, sandy), stain * smoothstep(0.8, 1.6, ground));
 s.albedo = color * (1.0 - 0.45 * wet);
 s.roughness = clamp(mix(rough, 0.22, 0.85 * wet), 0.05, 1.0);
 s.ao = sat(1.0 - 0.5 * contact);

@@ -164,11 +164,11 @@ fn plantCoverAt(g: Ground, z: Zones, streak: f32, gully: f32) -> PlantCover {
   // Leaves lie flat, and turf is too soft for deep pits.
   let soil = 0.4 * min(g.dN.g, 0.38);
   // Earth is smooth where it is trodden hard.
-  let loose = mix(0.0015, 0.006, smoothstep(0.4, 0.65, g.dM.a));
-  let crumbs = loose * g.grain + 0.002 * g.grainF + 0.003 * g.dF.g;
+  let loose = mix(0.001, 0.004, smoothstep(0.4, 0.65, g.dM.a));
+  let crumbs = loose * g.grain + 0.0012 * g.grainF + 0.002 * g.dF.g;
   let sward = 0.12 * (0.6 * g.dM.a + 0.4 * soil) + 0.045 * min(g.dM.g, 0.38) + 0.03 * comb * fromAfar(g);
   cover.groundRelief =
-    soil * mix(0.05, 0.035, z.jungle) + crumbs + crownRelief + sward * cover.turf * (1.0 - z.jungle);
+    0.035 * soil + crumbs + crownRelief + sward * cover.turf * (1.0 - z.jungle);
   cover.screeRelief = 0.04 * g.dN.b + 0.06 * g.dM.r;
   cover.dirtRelief = crumbs + 0.012 * g.dN.b + 0.01 * soil;
   return cover;
