@@ -36,6 +36,8 @@ struct Ground {
   // Sand grain without its pebbles.
   grain: f32,
   grainF: f32,
+  // Frays the borders of sand, earth and turf: about 0, down to the single grain.
+  patches: f32,
   // Ripples across the swell, 0.75 and 0.16 m apart, and how much of them the pixel can show.
   megaripple: f32,
   megarippleFade: f32,
@@ -112,6 +114,9 @@ fn groundAt(P: vec3f) -> Ground {
   g.dF = terDetail(turnFine(g.xz) / 0.63 + 0.53);
   g.grain = min(g.dN.b, 0.62);
   g.grainF = min(g.dF.b, 0.62);
+  // Farther off the small tiles would show as a grid.
+  let small = 0.25 * (g.dM.a + g.dN.a - 1.0) * (1.0 - smoothstep(8.0, 30.0, g.camDist));
+  g.patches = 0.6 * (g.macroB - 0.5) + 0.25 * (g.macroA - 0.5) + small + 0.5 * (g.grainF - GRAIN_MEAN);
 
   let along = dot(g.xz, SWELL);
   let phase2 = along * (TWO_PI / 0.75) + 16.0 * g.dM.a + 24.0 * g.macroB;
@@ -130,8 +135,7 @@ fn groundAt(P: vec3f) -> Ground {
 
 // Loose sand; notRock keeps it off bare rock. Its edge is ragged down to the single grain.
 fn sandWeight(g: Ground, notRock: f32) -> f32 {
-  let patches = 0.35 * (g.mcr - 0.5) + 0.3 * (g.dM.a - 0.5) + 0.25 * (g.dN.a - 0.5);
-  return smoothstep(0.42, 0.62, g.sandMask + patches + 0.8 * (g.grainF - GRAIN_MEAN)) * notRock;
+  return smoothstep(0.42, 0.62, g.sandMask + g.patches) * notRock;
 }
 
 // The same without its grain, which would turn the step from turf to sand into a grater.

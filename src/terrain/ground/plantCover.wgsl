@@ -26,8 +26,8 @@ struct PlantCover {
 // Where blades of grass grow, as groundcoverMask.ts decides it; between them the turf is ragged.
 fn turfWeight(g: Ground, z: Zones) -> f32 {
   let cover = smoothstep(TURF_LOW, TURF_HIGH, g.h) * (1.0 - smoothstep(0.3, 0.7, g.sandMask));
-  let ragged = 0.7 * (g.dM.a - 0.5) + 0.5 * (g.dN.a - 0.5) + 0.8 * (g.grainF - GRAIN_MEAN);
-  return smoothstep(0.4, 0.8, cover + ragged * 4.0 * cover * (1.0 - cover));
+  // Sand and turf shun each other; where all is one or the other, nothing is frayed.
+  return smoothstep(0.4, 0.8, cover - 6.0 * g.patches * cover * (1.0 - cover));
 }
 
 // Tall grass from afar: its tones are those of the blades that grow near the camera.
@@ -64,7 +64,7 @@ fn fromAfar(g: Ground) -> f32 {
 // What lies between the blades: shaded earth, what sprouts there, and a mat of dead straw.
 fn thatchColor(g: Ground, earth: vec3f, tone: vec3f, comb: f32) -> vec3f {
   let crumbs = 1.0 + 2.5 * (g.grain - GRAIN_MEAN) + 2.5 * (g.grainF - GRAIN_MEAN);
-  let sprouts = smoothstep(0.35, 0.6, g.dN.a + 0.4 * (g.dM.a - 0.5) + 1.2 * (g.grainF - GRAIN_MEAN));
+  let sprouts = smoothstep(-0.2, 0.06, g.patches);
   let thatch = mix(0.45 * earth, 0.42 * tone * crumbs, 0.75 * sprouts);
   let straw = smoothstep(0.56, 0.74, comb) * (1.0 - smoothstep(0.5 * GRASS_FADE_START, GRASS_FADE_START, awayFrom(g)));
   return mix(thatch, 0.4 * MEADOW_straw, 0.6 * straw);
@@ -79,10 +79,10 @@ fn meadowColor(g: Ground, z: Zones, earth: vec3f, clump: f32, comb: f32) -> vec3
 // Worn ways and all ground that is too sandy or too low for turf: sandier toward the beach, redder in the forest.
 fn bareEarth(g: Ground, z: Zones) -> vec3f {
   let blown = max(g.sandMask, 0.6 * (1.0 - smoothstep(TURF_LOW, TURF_HIGH + 1.5, g.h)));
-  let sandy = smoothstep(0.1, 0.6, blown + 0.4 * (g.dM.a - 0.5) + 0.2 * (g.macroB - 0.5));
+  let sandy = smoothstep(0.1, 0.6, blown + g.patches);
   var earth = mix(mix(GROUND_dirt, GROUND_dirtPale, g.dM.a), GROUND_sandySoil, sandy);
   earth = mix(earth, GROUND_forestDirt, 0.7 * z.jungle);
-  earth *= 1.0 + 0.9 * (g.grain - GRAIN_MEAN) + 1.2 * (g.grainF - GRAIN_MEAN) + 0.3 * (g.dN.a - 0.5);
+  earth *= 1.0 + 0.9 * (g.grain - GRAIN_MEAN) + 1.2 * (g.grainF - GRAIN_MEAN);
   // Grit, and dry leaves that people have trodden in.
   earth = mix(earth, GROUND_pathGrit, 0.5 * smoothstep(0.72, 0.82, max(g.dN.b, g.dF.b)));
   return mix(earth, GROUND_litterPale, 0.5 * smoothstep(0.55, 0.65, g.dF.g));
