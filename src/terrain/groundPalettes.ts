@@ -59,7 +59,7 @@ export const groundPalette = {
   screePale: [0.27, 0.24, 0.2],
   screeMoss: [0.13, 0.18, 0.06],
   // Meadow, forest, slides
-  sandySoil: [0.72, 0.65, 0.53],
+  sandySoil: [0.64, 0.56, 0.44],
   litterDark: [0.2, 0.15, 0.09],
   litterPale: [0.34, 0.25, 0.13],
   forestFloor: [0.1, 0.16, 0.05],

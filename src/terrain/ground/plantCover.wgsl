@@ -23,9 +23,9 @@ struct PlantCover {
   crown: f32,
 }
 
-// Where blades of grass grow, as groundcoverMask.ts decides it; between them the turf is ragged.
+// Where blades of grass grow in full, as groundcoverMask.ts decides it; on sandier ground they stand in bare earth.
 fn turfWeight(g: Ground, z: Zones) -> f32 {
-  let cover = smoothstep(TURF_LOW, TURF_HIGH, g.h) * (1.0 - smoothstep(0.3, 0.7, g.sandMask));
+  let cover = smoothstep(TURF_LOW, TURF_HIGH, g.h) * (1.0 - smoothstep(0.2, 0.5, g.sandMask));
   // Sand and turf shun each other; where all is one or the other, nothing is frayed.
   return smoothstep(0.4, 0.8, cover - 6.0 * g.patches * cover * (1.0 - cover));
 }
@@ -82,10 +82,11 @@ fn bareEarth(g: Ground, z: Zones) -> vec3f {
   let sandy = smoothstep(0.1, 0.6, blown + g.patches);
   var earth = mix(mix(GROUND_dirt, GROUND_dirtPale, g.dM.a), GROUND_sandySoil, sandy);
   earth = mix(earth, GROUND_forestDirt, 0.7 * z.jungle);
-  earth *= 1.0 + 0.9 * (g.grain - GRAIN_MEAN) + 1.2 * (g.grainF - GRAIN_MEAN);
-  // Grit, and dry leaves that people have trodden in.
+  earth *= 1.0 + 1.5 * (g.grain - GRAIN_MEAN) + 1.8 * (g.grainF - GRAIN_MEAN);
+  // Grit, and crumbs of dry leaves where less sand has blown.
   earth = mix(earth, GROUND_pathGrit, 0.5 * smoothstep(0.72, 0.82, max(g.dN.b, g.dF.b)));
-  return mix(earth, GROUND_litterPale, 0.5 * smoothstep(0.55, 0.65, g.dF.g));
+  let litter = smoothstep(0.48, 0.58, g.dF.g) * (1.0 - smoothstep(-0.05, 0.15, g.patches));
+  return mix(earth, GROUND_litterDark, 0.6 * litter);
 }
 
 fn lawnShows(z: Zones) -> bool {
