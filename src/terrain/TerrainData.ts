@@ -174,10 +174,11 @@ export class TerrainData extends TerrainRelief implements TerrainGrids {
   }
 
   /** Signed distance to the coast, negative on land; defined everywhere, and blind to pads and beach shaping. */
-  coastDistance(x: number, z: number): { d: number; beachZone: number } {
-    const beachZone = this.beachZoneMask(x, z);
+  coastDistance(x: number, z: number, out = { d: 0, beachZone: 0 }): { d: number; beachZone: number } {
+    out.beachZone = this.beachZoneMask(x, z);
     this._fields(x, z, false, this._field);
-    return { d: this._coast(x, z, this._field, beachZone), beachZone };
+    out.d = this._coast(x, z, this._field, out.beachZone);
+    return out;
   }
 
   /** Distance to the nearest footpath's edge, negative on the path. */
