@@ -12,6 +12,8 @@ const BACKWASH_PHASE = 0.4;
 /** Seconds by which sounds are set ahead, and by which one may be late. */
 const AHEAD = 0.2;
 const LATE = 0.1;
+/** Amplitude (m) of the waves that the levels are meant for: smaller ones are softer, those of a storm roar. */
+const USUAL_SURF = 0.34;
 /** Smaller waves (m) break without a sound. */
 const LEAST_BREAKER = 0.06;
 /** The listener walks so far (m) before he hears another stretch of coast. */
@@ -72,8 +74,8 @@ export class SurfSounds implements MixStep {
     const current = Math.floor((time - station.swashArrival) / period + wobble);
     for (let m = current; m <= current + 2; m++) {
       const size = waveAmplitude(shore, m, station.along);
-      const strength = size / Math.max(0.05, shore.amplitude.value);
-      const louder = 16 * Math.log10(clamp(strength * station.exposure, 0.05, 3));
+      const strength = size / USUAL_SURF;
+      const louder = 16 * Math.log10(clamp(strength * station.exposure, 0.05, 2.5));
       const rolled = (m - wobble) * period - time;
       const out = breakingPoint(station, size, shore.gamma.value);
       const untilCrash = station.arrival[out] + rolled;
@@ -97,7 +99,8 @@ export class SurfSounds implements MixStep {
       // Large waves sound deeper.
       rate: clamp(1.06 - 0.25 * strength, 0.82, 1.08) * spread(0.96, 0.08),
       delay,
-      refDistance: 10,
+      // Nor do they come from one point: a tall crest falls along many metres.
+      refDistance: 10 * Math.sqrt(clamp(strength, 1, 3)),
       rolloff: 0.65,
     });
   }

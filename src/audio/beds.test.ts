@@ -27,6 +27,18 @@ test.each<[string, object, Record<string, number>]>([
   }
 });
 
+test('one hears from the trees how hard it blows', () => {
+  const listen = (windSpeed: number) => {
+    const { kit, env, beds } = createTestWorld({});
+    env.read({ coastDistance: -60, distanceToShore: 60, windSpeed });
+    new Ambience(kit).update(0.001);
+    return beds;
+  };
+  const [calm, storm] = [listen(3.5), listen(20)];
+  expect(storm.palms).toBeGreaterThan(10 * (calm.palms ?? 0));
+  expect(storm.wind).toBeGreaterThan(10 * (calm.wind ?? 0));
+});
+
 test('the reel follows the hand and the fish', () => {
   const { kit, beds } = createTestWorld({});
   const motion = { crank: 0.2, drag: 0, tension: 0.8 };

@@ -5,8 +5,8 @@ export const mixLevels = {
   backwash: -23,
   surfFar: -31,
 
-  wind: -36,
-  palms: -39,
+  wind: -33,
+  palms: -31,
   crickets: -33,
   pierLap: -32,
   reef: -43,

@@ -104,3 +104,13 @@ test('surf that is switched off is silent, and far coasts too', () => {
   run(PERIOD);
   expect(heard).not.toEqual([]);
 });
+
+test('the surf of a storm is louder than that of a calm day', () => {
+  const loudest = (amplitude: number) => {
+    const beach = createBeach();
+    beach.shore.amplitude.value = amplitude;
+    beach.run(10 * PERIOD);
+    return Math.max(...beach.heard.map(({ level }) => level));
+  };
+  expect(loudest(0.9) - loudest(0.18)).toBeGreaterThan(6);
+});
