@@ -28,15 +28,19 @@ const BLOCK: readonly Mode[] = [
 const untuned = (modes: readonly Mode[], dice: Chance) =>
   modes.map(([tone, decay, loud]): Mode => [dice.around(tone, 0.04), decay, dice.around(loud, 0.3)]);
 
+/** How much less gas barks free while a wave covers the pipe's end, as a share; and less of it gurgles when not. */
+const COVERED = 0.25;
+
 /**
- * A marine diesel: every ignition knocks on the block, sends a pulse down the pipe and a gulp of gas through
- * the cooling water in it. The cylinders differ in strength and time, or it would be an organ.
+ * A marine diesel: every ignition knocks on the block, sends a pulse down the pipe and a bubble of gas into the sea
+ * at its end, which the waves cover and free. The cylinders differ in strength and time, or it would be an organ.
  */
 export function boatEngine(dice: Chance): Float32Array[] {
   const lap = LENGTH / RATE;
   const count = Math.round((TURNS * lap) / 2) * CYLINDERS;
   const beat = lap / count;
   const unsteady = follow(drift(LENGTH, 0.3, 4, dice));
+  const waves = follow(drift(LENGTH, 0.6, 3.5, dice));
   const [exhaust, knocks, puffs, water] = Array.from({ length: 4 }, () => new Float32Array(LENGTH));
   const cylinders = Array.from({ length: CYLINDERS }, () => ({
     force: dice.around(1, 0.12),
@@ -49,19 +53,22 @@ export function boatEngine(dice: Chance): Float32Array[] {
     const cylinder = cylinders[i % CYLINDERS];
     const force = cylinder.force * dice.around(1, 0.25);
     const t = (i + cylinder.late + 0.045 * dice.normal()) * beat + 0.004 * unsteady(i * beat);
-    lay(exhaust, t, cylinder.pipe, force, true);
+    const depth = 1 / (1 + Math.exp(-3 * waves(i * beat)));
+    const free = 1 - COVERED * depth;
+    const gurgle = 1 - COVERED * (1 - depth);
+    lay(exhaust, t, cylinder.pipe, force * free, true);
     lay(knocks, t, cylinder.block, force * dice.around(1, 0.25), true);
-    lay(puffs, t + 0.004, puff, force, true);
-    if (dice.next() < 0.7)
-      lay(water, t + 0.01 * dice.next(), bubble(dice.octaves(9, 28), 0.2, 2.5), force * dice.next(), true);
+    lay(puffs, t + 0.004, puff, force * free, true);
+    const gulp = bubble(dice.octaves(15, 30), 0.2, 3.5);
+    lay(water, t + 0.5 * beat * dice.next(), gulp, force * gurgle * dice.between(0.3, 1), true);
   }
   const gas = shape(boil(LENGTH, slopes(460, 4, 5), dice, { depth: 3.5, low: 2, high: 20 }), puffs);
   return [
     mix(
       [1, even(exhaust)],
       [1.4, even(knocks)],
-      [0.8, even(gas)],
-      [0.35, even(water)],
+      [1.1, even(gas)],
+      [0.4, even(water)],
       [0.17, boil(LENGTH, slopes(275, 4, 5), dice, { depth: 3.5, low: 1, high: 12 })],
       [0.07, boil(LENGTH, hill(2600, 0.9), dice, { depth: 4, low: 2, high: 14 })],
     ),

@@ -16,7 +16,7 @@ const TAPS = 60;
  */
 export function palms(dice: Chance): Float32Array[] {
   const lap = LENGTH / RATE;
-  const gust = gusts(LENGTH, dice, 0.06, 0.5);
+  const gust = gusts(LENGTH, dice);
   const ears = [new Float32Array(LENGTH), new Float32Array(LENGTH)];
   for (let frond = 0; frond < FRONDS; frond++) {
     const side = dice.next();

@@ -3,7 +3,8 @@ import { strike, through } from '../kit/curves.ts';
 import { boil, hill, noise, slopes } from '../kit/noise.ts';
 import { type Mode, ring } from '../kit/ring.ts';
 import { room } from '../kit/room.ts';
-import { even, lay, RATE, shape, silence } from '../kit/samples.ts';
+import { even, lay, mix, RATE, shape, silence } from '../kit/samples.ts';
+import { blades } from './blades.ts';
 
 /** What a shoe meets. Times in seconds, tones in hertz, levels beside the heel's. */
 interface Ground {
@@ -104,12 +105,11 @@ const grass: Ground = {
   touches: 24,
   touch: 0.0017,
   spread: 0.053,
-  thud: 0.5,
-  rub: 0.8,
+  thud: 0.25,
+  rub: 0.3,
   tone: 1055,
-  bits: 20,
-  bit: 0.016,
-  crunch: 0.27,
+  bits: 0,
+  crunch: 0,
 };
 
 function step(dice: Chance, ground: Ground): Float32Array[] {
@@ -165,4 +165,8 @@ export const stepWood = on(wood);
 export const stepRock = on(rock);
 export const stepSand = on(sand);
 export const stepWetSand = on(wetSand);
-export const stepGrass = on(grass);
+
+export function stepGrass(dice: Chance): Float32Array[] {
+  const [foot] = step(dice, grass);
+  return [mix([0.4, foot], [1.1, blades(dice, grass.time)])];
+}

@@ -10,7 +10,7 @@ export function stepWater(dice: Chance): Float32Array[] {
   const time = 1.05;
   const up = dice.around(0.32, 0.15);
   const lift = dice.around(0.6, 0.3);
-  const enter = strike(0.032, 0.15);
+  const enter = strike(0.032, 0.12);
   const leave = strike(0.09, 0.14, up);
   const flow = (t: number) => enter(t) + lift * leave(t) + 0.12 * strike(0.1, 0.3)(t);
   const water = stream(time, flow, dice, {
@@ -31,8 +31,8 @@ export function stepWater(dice: Chance): Float32Array[] {
     air: 1.8,
   });
   const slap = shape(noise(Math.round(time * RATE), slopes(340, 4, 5), dice), strike(0.006, 0.02));
-  const out = mix([1, water], [0.35, falling], [0.3, even(slap)]);
-  for (let i = 0; i < 4; i++) {
+  const out = mix([1, water], [0.35, falling], [1.2, even(slap)]);
+  for (let i = 0; i < 9; i++) {
     lay(out, dice.between(0.04, 0.17), bubble(17 * dice.octaves(0.45, 1.2), 0.3, 2), dice.between(0.2, 0.9));
   }
   return [out];
