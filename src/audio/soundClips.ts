@@ -56,7 +56,7 @@ export const soundClips = {
       [3.47, 1.05],
       [4.6, 1.05],
     ],
-    lufs: [-21.1, -18.8, -19.2, -19.1, -20.8],
+    lufs: [-22.8, -22.8, -22.8, -22.8, -22.8],
   },
   step_grass: {
     file: 'step_grass.ogg',
@@ -67,7 +67,7 @@ export const soundClips = {
       [1.67, 0.45],
       [2.2, 0.45],
     ],
-    lufs: [-18.8, -18.7, -18.3, -20.1, -20.6],
+    lufs: [-20.5, -20.5, -20.5, -18.9, -20.4],
   },
   step_rock: {
     file: 'step_rock.ogg',
