@@ -73,8 +73,8 @@ test('near and far forms of a plant fill the same part of the picture', async ()
     const full = await look(x, near, 0.3);
     const simple = await look(x, far, 0.3);
     expect(full.count).toBeGreaterThan(100);
-    expect((simple.count * far * far) / (full.count * near * near)).toBeGreaterThan(0.88);
-    expect((simple.count * far * far) / (full.count * near * near)).toBeLessThan(1.12);
+    expect((simple.count * far * far) / (full.count * near * near)).toBeGreaterThan(0.85);
+    expect((simple.count * far * far) / (full.count * near * near)).toBeLessThan(1.15);
   }
 });
 

@@ -126,7 +126,7 @@ fn landLook(g: Ground) -> GroundLook {
   rough = mix(rough, 0.75, underW);
   look.roughness = mix(rough, 0.94, scarpW);
 
-  let grains = 0.003 * g.grain + 0.0015 * g.grainF + 0.004 * beach.pebbles + beach.windRipples;
+  let grains = sandGrainRelief(g) + 0.004 * beach.pebbles + beach.windRipples;
   let sandRelief = (grains + sandRippleRelief(g, seabed)) * (1.0 - 0.6 * wet) + 0.006 * rill * rills;
   var relief = mix(plants.groundRelief, plants.screeRelief, z.scree);
   // Turf stands higher than dirt: every leaf on the border would cast it as a step.

@@ -45,6 +45,10 @@ fn seabedAt(g: Ground, underW: f32) -> Seabed {
   return Seabed(color, rippled, seagrass, rubble, blades);
 }
 
+fn sandGrainRelief(g: Ground) -> f32 {
+  return 0.003 * g.grain + 0.0015 * g.grainF;
+}
+
 fn sandRippleRelief(g: Ground, b: Seabed) -> f32 {
   let waves = 0.012 * g.ripple * g.rippleFade * (1.0 - smoothstep(-0.9, -0.3, g.h));
   let fields = 0.035 * g.megaripple * g.megarippleFade * b.rippled;
@@ -66,8 +70,7 @@ fn deepSeabedLook(g: Ground) -> GroundLook {
   var look: GroundLook;
   look.albedo = mix(seabed.color, wetColor(seabed.color), dampWeight(g, sandWeight(g, 1.0)));
   look.roughness = 0.75;
-  look.relief =
-    0.004 * g.grain + 0.003 * g.grainF + sandRippleRelief(g, seabed) + seabedRelief(g, seabed);
+  look.relief = sandGrainRelief(g) + sandRippleRelief(g, seabed) + seabedRelief(g, seabed);
   look.ao = g.openness * seabedOcclusion(g, seabed);
   return look;
 }
