@@ -1,4 +1,5 @@
 import { Color, type Object3D, Vector3 } from 'three';
+import type { LampShelter } from './LampShelter.ts';
 import type { LocalLightSource, LocalLights } from './LocalLights.ts';
 
 /** A lamp of the village, or a window behind which one burns. */
@@ -8,6 +9,7 @@ export interface VillageLight {
   readonly color: LocalLightSource['color'];
   readonly intensity: number;
   readonly kind?: string;
+  readonly shelter?: LampShelter;
 }
 
 interface LitVillage {
@@ -28,9 +30,9 @@ const LAMP_HOOD = { dir: new Vector3(0, -1, 0), cosInner: 0.95, cosOuter: 0.15 }
 
 export function addVillageLights(lights: LocalLights, village: LitVillage) {
   for (const light of village.getLightSources()) {
-    const { kind = 'lantern', position, color, intensity } = light;
+    const { kind = 'lantern', position, color, intensity, shelter } = light;
     const [factor, range] = VILLAGE_KINDS[kind] ?? OTHER_KIND;
-    const source = { position, color, intensity: intensity * factor, range, kind };
+    const source = { position, color, intensity: intensity * factor, range, kind, shelter };
     if (kind !== 'window') {
       lights.add({ ...source, ...(kind === 'lampPost' && LAMP_HOOD), flicker: 0.08 });
       continue;

@@ -1,4 +1,5 @@
 import type { Vector3 } from 'three';
+import type { LampShelter } from '../light/LampShelter.ts';
 import type { MeshKit } from '../render/kit/MeshKit.ts';
 import type { Colliders } from '../terrain/Colliders.ts';
 import type { TerrainData } from '../terrain/TerrainData.ts';
@@ -24,6 +25,8 @@ export interface VillageLight {
   color: { readonly r: number; readonly g: number; readonly b: number };
   intensity: number;
   kind: 'lantern' | 'lampPost' | 'window' | 'pathLight';
+  /** What stands around it. */
+  shelter?: LampShelter;
 }
 
 /** A disc of ground that plants, rocks and animals keep clear of. */

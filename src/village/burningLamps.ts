@@ -1,3 +1,4 @@
+import type { LampShelter } from '../light/LampShelter.ts';
 import { addLantern, addPathLight } from './props/lamps.ts';
 import type { VillageBuildContext } from './VillageBuildContext.ts';
 
@@ -9,16 +10,16 @@ export const lampColors = {
   window: { r: 1, g: 0.62, b: 0.32 },
 } as const;
 
-/** Hangs a lantern from a point of the kit's frame, under the roof of a building without walls. */
+/** Hangs a lantern from a point of the kit's frame, under the roof of an open building. */
 export function addRoofLantern(
   { B, lights }: VillageBuildContext,
   x: number,
   y: number,
   z: number,
-  seed?: number,
+  { seed, shelter }: { seed?: number; shelter?: LampShelter } = {},
 ) {
   const position = addLantern(B, x, y, z, seed).applyMatrix4(B.frame);
-  lights.push({ position, color: lampColors.house, intensity: 3, kind: 'lantern' });
+  lights.push({ position, color: lampColors.house, intensity: 3, kind: 'lantern', shelter });
 }
 
 /** Sets a low lamp into the ground beside a walk, with its light and its collider. */

@@ -1,4 +1,5 @@
 import { Vector3 } from 'three';
+import type { LampShelter } from '../../light/LampShelter.ts';
 import type { MeshKit } from '../../render/kit/MeshKit.ts';
 import { hexColor, type Rgb } from '../../render/kit/propColors.ts';
 import type { Point } from '../../render/kit/shapes/MeshData.ts';
@@ -75,7 +76,7 @@ export function buildBoathouse(
   addLeaningOars(house);
   addWorkbench(house);
   addWallNet(house);
-  addRoofLantern(ctx, 0, house.ridge - 0.25, 0.8);
+  addRoofLantern(ctx, 0, house.ridge - 0.25, 0.8, { shelter: shelterOf(house, spec) });
   addRamp(house);
   kit.pop();
 
@@ -84,6 +85,12 @@ export function buildBoathouse(
   addFlagpole(kit, pole.x, ground, pole.z, 5.5, FLAG);
   colliders.addCylinder(pole.x, pole.z, 0.08, ground - 0.3, ground + 5.5, { tag: 'flagpole' });
   return { footprint: { x, z, r: Math.hypot(w, d) / 2 + 1, kind: 'building' } };
+}
+
+/** The lantern's light leaves through the open front alone. */
+function shelterOf({ kit, w, d, ridge }: Boathouse, { x, z, yaw }: BoathouseSpec): LampShelter {
+  const roof = kit.toWorld(0, ridge, 0).y;
+  return { x, z, yaw, half: [w / 2, d / 2], walls: [roof, roof, 0, roof], roof };
 }
 
 function addPosts({ kit, rand, frame, w, d, wallTop }: Boathouse) {

@@ -40,7 +40,7 @@ export function buildMarketStall(
   addCounter(ctx, ground);
   frame.addBoxL(0, ground + 0.5, 0.65, 1.65, 0.5, 0.35, { tag: 'stall' });
   addDisplay(kit, displayStream(rand), ground + 0.92, beam);
-  addRoofLantern(ctx, 0, beam - 0.02, -1.2, rand.next());
+  addRoofLantern(ctx, 0, beam - 0.02, -1.2, { seed: rand.next() });
   kit.pop();
 
   for (const [lx, lz] of [

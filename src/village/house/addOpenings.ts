@@ -5,6 +5,7 @@ import { lampColors } from '../burningLamps.ts';
 import { addWallLantern } from '../props/lamps.ts';
 import { addDoor } from './addDoor.ts';
 import { addWindow } from './addWindow.ts';
+import { frontShelter } from './frontShelter.ts';
 import type { House } from './House.ts';
 import { behindAnnex, lanternPlace, type Wall, wallsOf, windowPlaces } from './Wall.ts';
 
@@ -12,25 +13,16 @@ const SILL = 0.88;
 
 /** Windows on all walls, the front door and its lantern. */
 export function addOpenings(house: House) {
-  const { kit, ctx } = house;
-  let litFront: Vector3 | undefined;
+  const { kit } = house;
   for (const wall of wallsOf(house)) {
     kit.pushAt(wall.x, 0, wall.z, wall.turn);
     const lit = addWindows(house, wall);
     if (wall.side === 'front') {
-      litFront = lit;
+      // One light stands for all the lit windows of a house; the others only glow.
+      if (lit) addLamp(house, 'window', lit, 1.6);
       addEntrance(house, wall);
     }
     kit.pop();
-  }
-  // One light stands for all the lit windows of a house; the others only glow.
-  if (litFront) {
-    ctx.lights.push({
-      position: litFront,
-      color: lampColors.window,
-      intensity: 1.6,
-      kind: 'window',
-    });
   }
 }
 
@@ -58,10 +50,14 @@ function addWindows(house: House, wall: Wall): Vector3 | undefined {
 }
 
 function addEntrance(house: House, front: Wall) {
-  const { ctx, kit, rand, style, spec, floor } = house;
+  const { kit, rand, style, spec, floor } = house;
   addDoor(kit, rand, spec.doorX, floor, style);
   if (spec.lantern === false) return;
   const { x, y } = lanternPlace(house, front);
-  const position = addWallLantern(kit, x, y, 0, rand.next());
-  ctx.lights.push({ position, color: lampColors.house, intensity: 3.5, kind: 'lantern' });
+  addLamp(house, 'lantern', addWallLantern(kit, x, y, 0, rand.next()), 3.5);
+}
+
+function addLamp(house: House, kind: 'lantern' | 'window', position: Vector3, intensity: number) {
+  const color = kind === 'lantern' ? lampColors.house : lampColors.window;
+  house.ctx.lights.push({ position, color, intensity, kind, shelter: frontShelter(house, position) });
 }

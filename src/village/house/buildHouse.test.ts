@@ -53,6 +53,23 @@ describe('buildHouse', () => {
   });
 });
 
+it('keeps the light before its door out of the house and off the gable', () => {
+  const ctx = flatContext(2);
+  const { roofTop } = buildHouse(ctx, { ...cottage, x: 40, yaw: Math.PI / 2, litChance: 1 });
+  expect(ctx.lights.map(({ kind }) => kind)).toEqual(['window', 'lantern']);
+  for (const { position, shelter } of ctx.lights) {
+    if (!shelter) throw new Error('no shelter');
+    // The front looks to the world's +x.
+    const wall = shelter.x - shelter.half[1];
+    expect(wall).toBeLessThan(42.5);
+    expect(wall).toBeGreaterThan(42.3);
+    expect(position.x).toBeLessThan(shelter.x + shelter.half[1]);
+    expect(shelter.walls.map(top => top > roofTop)).toEqual([false, false, false, true]);
+    expect(shelter.roof).toBeGreaterThan(position.y);
+    expect(shelter.roof).toBeLessThan(roofTop);
+  }
+});
+
 describe('addStairs', () => {
   const build = (heightAt: (x: number, z: number) => number) => {
     const ctx = { ...flatContext(), terrain: { heightAt } };
