@@ -77,20 +77,41 @@ test.each([
   for (let i = 0; i < 3; i++) expect(Math.abs(color[i] - expected[i])).toBeLessThan(0.7);
 });
 
-test('deep shade is opened by day, and stays dark at night', async () => {
-  const { post, output, draw } = makePicture('0.03');
+/** The picture without grade, glow and adaptation. */
+function makePlainPicture(light: string) {
+  const picture = makePicture(light);
+  const { post, output, draw } = picture;
   post.aeUniforms.set('enabled', 0);
   for (const [name, value] of Object.entries({ ...UNGRADED, bloom: 0 })) {
     post.uniforms.set(name as keyof typeof UNGRADED, value);
   }
-  const shown = async (night: number) => {
+  const shownAt = async (night: number) => {
     sharedUniforms.night.value = night;
     draw();
-    return (await middleColor(output))[0];
+    return middleColor(output);
   };
-  const dark = await shown(1);
-  expect(dark).toBeGreaterThan(8);
-  expect((await shown(0)) / dark).toBeGreaterThan(1.3);
+  return { post, shownAt };
+}
+
+test('deep shade is opened by day', async () => {
+  const { post, shownAt } = makePlainPicture('0.03');
+  const [opened] = await shownAt(0);
+  post.uniforms.set('shadows', 0);
+  expect(opened / (await shownAt(0))[0]).toBeGreaterThan(1.3);
+});
+
+test('at night one sees dark places in blue, and lamps in their own light', async () => {
+  const wood = makePlainPicture('0.006, 0.005, 0.004, 1.0');
+  const [red, , blue] = await wood.shownAt(1);
+  expect(red).toBeGreaterThan(5);
+  expect(red).toBeLessThan(30);
+  expect(blue).toBeGreaterThan(1.5 * red);
+
+  const lamp = makePlainPicture('2.0, 1.3, 0.7, 1.0');
+  const byDay = await lamp.shownAt(0);
+  for (const [i, channel] of (await lamp.shownAt(1)).entries()) {
+    expect(Math.abs(channel - byDay[i])).toBeLessThan(12);
+  }
 });
 
 test.each([

@@ -11,11 +11,18 @@ fn meterWeight(texel: vec2u, size: vec2u) -> f32 {
   return max(1.0 - 1.2 * length(fromCentre * vec2f(1.0, 1.4)), 0.15);
 }
 
+// The highest exposure, which falls evenly in stops as dusk turns into night.
+fn highestExposure() -> f32 {
+  let air = vec2f(ae.max, 2.0);
+  let water = vec2f(ae.maxInWater, 8.0);
+  let stops = log2(mix(air, water, frame.cameraUnderwater));
+  return exp2(mix(stops.x, stops.y, frame.night));
+}
+
 // The exposure that a mean luminance asks for: dark pictures are brightened less than bright ones are darkened.
 fn exposureFor(mean: f32) -> f32 {
   let ratio = ae.refLum / mean;
-  let most = mix(mix(ae.max, 2.0, frame.night), mix(ae.maxInWater, 8.0, frame.night), frame.cameraUnderwater);
-  return clamp(select(ratio, pow(ratio, mix(0.8, 0.9, frame.cameraUnderwater)), ratio > 1.0), ae.min, most);
+  return clamp(select(ratio, pow(ratio, mix(0.8, 0.9, frame.cameraUnderwater)), ratio > 1.0), ae.min, highestExposure());
 }
 
 fn adapted(current: f32, wanted: f32) -> f32 {

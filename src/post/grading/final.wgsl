@@ -69,17 +69,29 @@ fn triangularNoise(a: vec2u, b: vec2u) -> f32 {
 // The film's curve presses all that is darker than this into black, where eyes still tell a wood from its hill.
 const DEEP_SHADE = 0.04;
 
-// Nights stay dark, and the water deep.
+// By day; the water stays deep.
 fn openShadows(c: vec3f) -> vec3f {
   let amount = post.shadows * (1.0 - frame.night) * (1.0 - frame.cameraUnderwater);
   return c * (1.0 + amount * exp(-luminance(c) / DEEP_SHADE));
+}
+
+// At night the eye sees with its rods what is darker than this, and they know no colour but a shade of blue.
+const ROD_LIGHT = 0.04;
+const ROD_TINT = vec3f(0.66, 1.02, 1.82);
+
+// Eyes open to the night place by place: beside a lamp they still tell the path from the wood.
+fn nightSight(c: vec3f) -> vec3f {
+  let light = max(luminance(c), 1e-6);
+  let byRods = ROD_LIGHT / (light + ROD_LIGHT);
+  let seen = mix(c, light * ROD_TINT, byRods) * pow(1.0 + ROD_LIGHT / light, 0.75);
+  return mix(c, seen, frame.night * (1.0 - frame.cameraUnderwater));
 }
 
 fn grade(light: vec3f, uv: vec2f) -> vec3f {
   var c = light * vec3f(1.0 + post.warmth, 1.0, 1.0 - post.warmth);
   c = mix(vec3f(luminance(c)), c, post.saturation);
   c = pow(max(c, vec3f(0.0)) / 0.18, vec3f(post.contrast)) * 0.18;
-  c = openShadows(c);
+  c = nightSight(openShadows(c));
   let fromCentre = length((uv - 0.5) * vec2f(1.0, 0.8));
   return c * (1.0 - smoothstep(0.25, 0.75, fromCentre) * post.vignette);
 }
