@@ -176,7 +176,7 @@ test('moonlight begins faintly at dusk and then lights the night', () => {
   app.atmosphere = atmosphere as unknown as World['atmosphere'];
   for (const [hour, red] of [
     [18.7096, 0.0167],
-    [0, 0.168],
+    [0, 0.124],
   ]) {
     app.settings.timeOfDay = hour;
     app.updateSun();

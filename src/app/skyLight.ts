@@ -9,9 +9,12 @@ const WORLD_UP = new Vector3(0, 1, 0);
 const MOONLIGHT_BELOW = -0.07;
 const SUN_STRENGTH = 11;
 const MOON_TINT = new Color(0.6, 0.7, 1);
-/** As the moon takes over from the sun, and when dusk is over: then it alone must show the way. */
-const FIRST_MOONLIGHT = 0.12;
-const FULL_MOONLIGHT = 0.28;
+/**
+ * Moonlight on level ground, as the moon takes over from the sun, and when dusk is over: then it alone must show the
+ * way. It is the same all night long, or the night would grow brighter while the moon climbs.
+ */
+const FIRST_MOONLIGHT = 0.035;
+const FULL_MOONLIGHT = 0.16;
 const NIGHT_GLOW = 0.024;
 
 const moon = new Vector3();
@@ -43,7 +46,7 @@ export function applyAtmosphereReadback({ atmosphere }: App) {
     sunColor.value.fromArray(atmosphere.sunTransmittance).multiplyScalar(strength);
   } else {
     const strength = lerp(FIRST_MOONLIGHT, FULL_MOONLIGHT, smoothstep(0.23, 0.7, night.value));
-    sunColor.value.copy(MOON_TINT).multiplyScalar(strength * night.value);
+    sunColor.value.copy(MOON_TINT).multiplyScalar((strength * night.value) / moon.y);
   }
   // It rises before the last of the sun's light has gone.
   const glow = NIGHT_GLOW * smoothstep(0.02, -0.07, sunHeight);
