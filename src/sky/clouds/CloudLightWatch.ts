@@ -10,7 +10,7 @@ export class CloudLightWatch {
   keyJumped = false;
   /**
    * The sky's own light has changed at once. After a jump in the hour it follows some frames later, when it has
-   * been measured. The view renews itself within a few frames; the panorama would show old and new side by side.
+   * been measured. Pictures that are renewed in parts would show old and new side by side.
    */
   skyJumped = false;
   private readonly _key = new Vector3();

@@ -150,6 +150,10 @@ test('a jump, a turn, the cover and the light each start the picture anew; under
   sharedUniforms.sunDir.value.set(0, 1, 0);
   expect(await isAnew()).toBe(true);
   expect(await isAnew()).toBe(false);
+  // The sky's light is measured some frames after the hour has jumped.
+  sharedUniforms.skyIrradiance.value.g += 0.1;
+  expect(await isAnew()).toBe(true);
+  expect(await isAnew()).toBe(false);
 
   sharedUniforms.cameraUnderwater.value = 1;
   clouds.update(0, camera);

@@ -221,7 +221,11 @@ export class SkyClouds extends RenderedClouds implements CloudRenderer {
     const light = this._light;
     light.update();
     if (light.keyJumped) this.invalidate();
-    if (light.skyJumped) this.panoWarm = true;
+    if (light.skyJumped) {
+      this.panoWarm = true;
+      // Pixels that wait for their turn would keep the day's light: at night, as bright blocks round each cloud.
+      this.resetHistory();
+    }
     const { lightOffsets, lightLods } = this._frame.values;
     writeLightTaps(sharedUniforms.sunDir.value, lightOffsets, lightLods);
   }
