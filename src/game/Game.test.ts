@@ -132,7 +132,8 @@ test('nobody goes to bed under way, nor winds up with a hand in the cooler', () 
   boat.speed = 6;
   run(1 / 60, 'KeyG');
   expect(state.day).toBe(1);
-  boat.speed = 0;
+  // Out of fuel she can't be stopped: the waves move her on.
+  boat.speed = 2.3;
   run(1 / 60, 'KeyG');
   expect(state.day).toBe(2);
 

@@ -12,8 +12,8 @@ import type { Minimap } from './minimap/Minimap.ts';
 import type { RandomSource } from './random.ts';
 import { Trading } from './Trading.ts';
 
-/** Nobody sleeps on a boat that makes more way than this (m/s). */
-const SLEEP_SPEED = 1;
+/** Nobody sleeps on a boat that makes more way than this (m/s). Adrift in the swell she makes up to two and a half. */
+const SLEEP_SPEED = 3;
 
 export interface GameOptions {
   world: GameWorld;
