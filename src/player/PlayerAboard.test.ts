@@ -70,6 +70,23 @@ test.each([
   expect(boat.moored).toBe(true);
 });
 
+test('a swimmer meets her side, and passes under her keel', () => {
+  const { player, boat, hold } = createScene();
+  player.mode = 'swim';
+  const start = new Vector3(-3, 0, 0).add(boat.position);
+  player.position.copy(start);
+  player.yaw = -Math.PI / 2;
+  player.pitch = 0;
+  hold('KeyW', 4);
+  expect(player.position.x - boat.position.x).toBeLessThan(-1.4);
+
+  player.position.copy(start);
+  player.position.y -= 1.5;
+  player.floating = false;
+  hold('KeyW', 4);
+  expect(player.position.x - boat.position.x).toBeGreaterThan(2);
+});
+
 test('at the pier one steps onto its planks, not onto the rungs of its ladder', () => {
   const { player, boat, aboard } = createScene();
   const side = boat.toWorld(new Vector3(2.3, 0, -2), new Vector3());

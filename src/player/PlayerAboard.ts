@@ -5,7 +5,7 @@ import { wheelhouseDims } from '../boat/wheelhouse.ts';
 import { WorldLayout } from '../terrain/WorldLayout.ts';
 import { findLanding, type Landing } from './findLanding.ts';
 import type { Aboard, PlayerController } from './PlayerController.ts';
-import { PLAYER_EYE_HEIGHT } from './playerBody.ts';
+import { PLAYER_EYE_HEIGHT, PLAYER_RADIUS } from './playerBody.ts';
 import { stepDeck } from './stepDeck.ts';
 import { stepHelm } from './stepHelm.ts';
 
@@ -26,9 +26,11 @@ export interface DeckPlan {
   readonly lines: {
     readonly deckY: number;
     readonly zAft: number;
+    readonly zBow: number;
     readonly shell: number;
     halfBreadth(t: number, y: number): number;
     tAtSheerZ(z: number): number;
+    keelY(t: number): number;
   };
 }
 
@@ -125,6 +127,22 @@ export class PlayerAboard implements Aboard {
     player.velocity.set(0, 0, 0);
     player.yaw = boat.getYaw() + Math.PI;
     player._camY = null;
+  }
+
+  /** Pushes a swimmer out of the hull: aside, astern or under her, whichever is nearest. */
+  keepOffHull({ position }: PlayerController) {
+    const { boat } = this;
+    const { lines } = boat.model;
+    const { x, y, z } = boat.body.toLocal(point.subVectors(position, boat.position), point);
+    const t = lines.tAtSheerZ(z);
+    const aside = lines.halfBreadth(t, Math.max(0, y)) + PLAYER_RADIUS - Math.abs(x);
+    const under = y + PLAYER_RADIUS - lines.keelY(t);
+    const astern = z - (lines.zAft - PLAYER_RADIUS);
+    if (Math.min(aside, under, astern, lines.zBow + PLAYER_RADIUS - z) <= 0) return;
+    if (aside <= under && aside <= astern) point.x += x < 0 ? -aside : aside;
+    else if (under <= astern) point.y -= under;
+    else point.z -= astern;
+    boat.toWorld(point, position);
   }
 
   update(dt: number) {

@@ -212,6 +212,7 @@ test('boarding waits for the fishing line', () => {
     boardBoat,
     enterBoat: vi.fn(),
     leaveHelm: vi.fn(),
+    keepOffHull: vi.fn(),
     update: vi.fn(),
   };
   place(0, 0, 0);

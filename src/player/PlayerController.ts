@@ -50,6 +50,7 @@ export interface Aboard {
   boardBoat(): void;
   enterBoat(): void;
   leaveHelm(): void;
+  keepOffHull(player: PlayerController): void;
   update(dt: number): void;
 }
 

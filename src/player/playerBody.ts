@@ -5,7 +5,7 @@ import type { PlayerController } from './PlayerController.ts';
 export const PLAYER_EYE_HEIGHT = 1.62;
 /** Eyes above the body of a swimmer. */
 export const SWIM_EYE_HEIGHT = PLAYER_EYE_HEIGHT * 0.1;
-const PLAYER_RADIUS = 0.3;
+export const PLAYER_RADIUS = 0.3;
 export const PLAYER_HEIGHT = 1.75;
 /** Radians per pixel of mouse movement. */
 export const LOOK_RATE = 0.0022;
