@@ -2,10 +2,10 @@ import type { Palette } from './wgslPalette.ts';
 
 /** Weathered volcanic rock, from the mountains to the boulders in the surf. */
 export const rockPalette = {
-  rockDark: [0.15, 0.145, 0.135],
-  rockMid: [0.3, 0.285, 0.265],
-  rockLight: [0.48, 0.455, 0.42],
-  rockWarm: [0.44, 0.37, 0.3],
+  rockDark: [0.23, 0.22, 0.205],
+  rockMid: [0.37, 0.35, 0.325],
+  rockLight: [0.53, 0.5, 0.46],
+  rockWarm: [0.49, 0.415, 0.335],
   lichenPale: [0.7, 0.7, 0.64],
   lichenOrange: [0.78, 0.5, 0.2],
   blackZone: [0.075, 0.075, 0.07],
@@ -51,12 +51,12 @@ export const groundPalette = {
   swashGrit: [0.9, 0.88, 0.84],
   foamLace: [0.88, 0.9, 0.9],
   // Bare rock and the scree round it
-  humusDark: [0.13, 0.1, 0.07],
-  humusGreen: [0.2, 0.2, 0.1],
-  mossDeep: [0.12, 0.17, 0.05],
-  mossPale: [0.22, 0.26, 0.09],
-  screeDark: [0.16, 0.13, 0.1],
-  screePale: [0.27, 0.24, 0.2],
+  humusDark: [0.2, 0.16, 0.11],
+  humusGreen: [0.26, 0.27, 0.13],
+  mossDeep: [0.19, 0.26, 0.08],
+  mossPale: [0.29, 0.34, 0.12],
+  screeDark: [0.22, 0.185, 0.145],
+  screePale: [0.32, 0.285, 0.24],
   screeMoss: [0.13, 0.18, 0.06],
   // Meadow, forest, slides
   sandySoil: [0.64, 0.56, 0.44],
