@@ -19,7 +19,8 @@ let texel = impostorTexel(ray, variant, group.radius, d >= BLEND_DISTANCE);
 
 // The pixels that the near crown has given up.
 let near = select(vegParams.canopyNear.x, vegParams.canopyNear.y, isShrub);
-if (texel.a.w <= impostorThreshold(ray, group.radius) || bayer4(in.pixel) >= vegHandOver(near, d)) { discard; }
+let isNear = lodFadeThreshold(in.pixel) >= vegHandOver(near, d);
+if (isNear || texel.a.w <= impostorThreshold(ray, group.radius)) { discard; }
 
 let bright = texel.a.x / texel.a.w;
 let leaf = texel.a.y / texel.a.w;

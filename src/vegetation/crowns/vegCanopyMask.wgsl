@@ -10,5 +10,5 @@ fn vegCanopyMask(in: FragInput, L: vec4f) -> bool {
   let threshold = vegCoverageThreshold(in.uv) + 0.45 * edgeOn;
   if (!vegIsBark(in.vs.vMat.x) && L.x <= threshold) { return false; }
   let near = select(vegParams.canopyNear.x, vegParams.canopyNear.y, in.vs.vIDat.y < 0.0);
-  return bayer4(in.pixel) >= vegHandOver(near, length(vegParams.camPos - in.vs.vIPos));
+  return lodFadeThreshold(in.pixel) >= vegHandOver(near, length(vegParams.camPos - in.vs.vIPos));
 }

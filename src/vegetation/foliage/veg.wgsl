@@ -87,7 +87,7 @@ fn vegLodScale(base: vec3f, lodRange: vec3f) -> f32 {
 
 fn vegLodDither(base: vec3f, lodRange: vec3f, pixel: vec2f) -> bool {
   let d = length(vegParams.camPos - base);
-  let threshold = bayer4(pixel);
+  let threshold = lodFadeThreshold(pixel);
   var fadeIn = 1.0;
   if (lodRange.x > 0.0) { fadeIn = vegHandOver(lodRange.x, d); }
   var fadeOut = 0.0;

@@ -1,6 +1,7 @@
 import { beforeAll, expect, test } from 'vitest';
 import { frameBlock } from '../../gpu/frameBlock.ts';
 import { GPU } from '../../gpu/GPU.ts';
+import type { Defines } from '../../gpu/preprocess.ts';
 import { computeFloats } from '../../testing/computeFloats.ts';
 import { PALM_NEAR_RANGE } from '../vegetationRanges.ts';
 import { VegParams, vegModule } from './vegModule.ts';
@@ -12,8 +13,8 @@ beforeAll(async () => {
   VegParams.fields.camPos.value.set(0, 0, 0);
 });
 
-const compute = (statements: string, count: number) =>
-  computeFloats(statements, count, { modules: [vegModule()] });
+const compute = (statements: string, count: number, defines?: Defines) =>
+  computeFloats(statements, count, { modules: [vegModule()], defines });
 
 test('hash and wind have their known values', async () => {
   const statements = `
@@ -29,28 +30,34 @@ test('hash and wind have their known values', async () => {
   expect((await compute(statements, 3))[2]).toBeCloseTo(0.03, 5);
 });
 
+/** Of 256 pixels of palms at six distances: those that neither or both levels show, and those of the near one. */
+const handOver = `
+  for (var i = 0; i < 6; i++) {
+    let base = vec3f(array<f32, 6>(112.0, 112.9, 118.0, 122.0, 127.1, 128.0)[i], 0.0, 0.0);
+    for (var p = 0; p < 256; p++) {
+      let pixel = vec2f(f32(p % 16) + 0.5, f32(p / 16) + 0.5);
+      let near = vegLodDither(base, vec3f(0.0, ${PALM_NEAR_RANGE}.0, ${PALM_NEAR_RANGE}.01), pixel);
+      let far = vegLodDither(base, vec3f(${PALM_NEAR_RANGE}.0, 2600.0, 2800.0), pixel);
+      result[2 * i] += select(0.0, 1.0, near == far);
+      result[2 * i + 1] += select(0.0, 1.0, near);
+    }
+  }`;
+
 test('at their hand-over near and far palms share the pixels, in every frame', async () => {
-  // Of 256 pixels: those that neither or both show, and those of the near palm.
-  const statements = `
-    for (var i = 0; i < 6; i++) {
-      let base = vec3f(array<f32, 6>(112.0, 112.9, 118.0, 122.0, 127.1, 128.0)[i], 0.0, 0.0);
-      for (var p = 0; p < 256; p++) {
-        let pixel = vec2f(f32(p % 16) + 0.5, f32(p / 16) + 0.5);
-        let near = vegLodDither(base, vec3f(0.0, ${PALM_NEAR_RANGE}.0, ${PALM_NEAR_RANGE}.01), pixel);
-        let far = vegLodDither(base, vec3f(${PALM_NEAR_RANGE}.0, 2600.0, 2800.0), pixel);
-        result[2 * i] += select(0.0, 1.0, near == far);
-        result[2 * i + 1] += select(0.0, 1.0, near);
-      }
-    }`;
   for (const frame of [0, 5, 15]) {
     fields.frameIndex.value = frame;
-    const counts = await compute(statements, 12);
+    const counts = await compute(handOver, 12);
     expect([0, 2, 4, 6, 8, 10].map(i => counts[i])).toEqual([0, 0, 0, 0, 0, 0]);
     expect(counts[1]).toBe(256);
     expect(counts[5]).toBeGreaterThan(128);
     expect(counts[7]).toBeLessThan(128);
     expect(counts[11]).toBe(0);
   }
+});
+
+test('in shadow maps a palm is whole in one level, and changes over halfway', async () => {
+  const counts = await compute(handOver, 12, { PASS_DEPTH: 1 });
+  expect([...counts]).toEqual([0, 256, 0, 256, 0, 256, 0, 0, 0, 0, 0, 0]);
 });
 
 test('in a storm fronds turn with the wind but keep their length', async () => {
