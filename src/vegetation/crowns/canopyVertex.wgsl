@@ -22,11 +22,14 @@ let moved = P + vegCrownMotion(P, N, scale, v.iDat, v.aVeg, w, gust, frame.time)
 // Trees and shrubs share one mesh, and beyond the hand-over their crowns are pictures.
 let isOwn = isShrub == (v.aMat.x > 3.5);
 let near = select(vegParams.canopyNear.x, vegParams.canopyNear.y, isShrub);
-let isNear = length(vegParams.camPos - base) < near * (1.0 + VEG_LOD_BAND / 2.0);
+let away = length(vegParams.camPos - base);
+let isNear = away < near * (1.0 + VEG_LOD_BAND / 2.0);
 var isDrawn = isOwn && isNear;
 #if PASS_DEPTH
 // Cards are denser than the leaves that they stand for: with all of them a crown's own shadow would blacken it.
-isDrawn = isDrawn && (vegIsBark(v.aMat.x) || v.aMat.w < SHADOW_CARDS);
+// Its picture casts none, so the shadow thins out, card by card, before that takes over.
+let shadowCards = SHADOW_CARDS * (1.0 - vegHandOver(near, away));
+isDrawn = isDrawn && (vegIsBark(v.aMat.x) || v.aMat.w < shadowCards);
 #endif
 v.useWorld = true;
 v.worldPos = select(base, moved, isDrawn);
