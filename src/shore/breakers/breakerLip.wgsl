@@ -12,6 +12,22 @@ struct LipVertex {
   fade: f32,
 }
 
+// Stations to either side over which a curtain tapers off toward a part of the wave that has none.
+const BRK_TAPER = 4;
+
+// 1 amid a curtain, 0 at its end. Where a wave peels, it can turn from clear to white between two stations.
+fn lipTaper(station: u32, slot: u32, id: f32) -> f32 {
+  let last = i32(arrayLength(&breakersCrest) / 6u) - 1;
+  var hanging = 0.0;
+  for (var i = -BRK_TAPER; i <= BRK_TAPER; i++) {
+    let beside = breakersCrestAt(u32(clamp(i32(station) + i, 0, last)), slot);
+    if (abs(beside.id - id) < 0.5) {
+      hanging += 1.0 - smoothstep(1.1, 1.25, beside.b);
+    }
+  }
+  return smoothstep(0.5, 1.0, hanging / f32(2 * BRK_TAPER + 1));
+}
+
 // `sheet`: segment of the beach, slot of the crest, end of the segment, vertex across.
 fn lipVertex(sheet: vec4f) -> LipVertex {
   var out: LipVertex;
@@ -21,8 +37,8 @@ fn lipVertex(sheet: vec4f) -> LipVertex {
   let station = u32(sheet.x + sheet.z);
   let crest = breakersCrestAt(station, slot);
   let other = breakersCrestAt(u32(sheet.x + 1.0 - sheet.z), slot);
-  // Every vertex tests both ends, so that a quad vanishes as a whole.
-  if (crest.id < 0.5 || abs(other.id - crest.id) > 0.5 || crest.b >= 1.25 || other.b >= 1.25) {
+  // Every vertex tests both ends, so that a quad vanishes as a whole, and not before it has faded at both.
+  if (crest.id < 0.5 || abs(other.id - crest.id) > 0.5 || min(crest.b, other.b) >= 1.25) {
     return out;
   }
 
@@ -43,7 +59,8 @@ fn lipVertex(sheet: vec4f) -> LipVertex {
   }
   out.N = normalize(vec3f(0.0, 1.0, 0.0) + forward * 2.0 * Yi * x / (Xi * Xi));
   out.lip = vec4f(v, crest.b, f32(station) * BRK_SPACING, Xi * q + Yi * q * q);
-  out.fade = smoothstep(-1.0, -0.1, v) * smoothstep(0.02, 0.12, q) * (1.0 - smoothstep(1.0, 1.2, crest.b));
+  out.fade = smoothstep(-1.0, -0.1, v) * smoothstep(0.02, 0.12, q) * (1.0 - smoothstep(1.0, 1.2, crest.b))
+    * lipTaper(station, slot, crest.id);
   return out;
 }
 
