@@ -1,9 +1,10 @@
 import { Vector3 } from 'three';
 import { afterEach, beforeAll, beforeEach, expect, test } from 'vitest';
-import { frameBlock, writeCameraUniforms } from '../gpu/frameBlock.ts';
+import { frameBlock, sharedUniforms, writeCameraUniforms } from '../gpu/frameBlock.ts';
 import { GPU } from '../gpu/GPU.ts';
 import { RenderTarget } from '../gpu/RenderTarget.ts';
 import { readTexture } from '../gpu/readTexture.ts';
+import { smoothstep } from '../math/numbers.ts';
 import { SCENE_COLOR_FORMATS } from '../render/drawing/renderLayers.ts';
 import { ReversedDepthCamera } from '../render/ReversedDepthCamera.ts';
 import { computeFloats } from '../testing/computeFloats.ts';
@@ -61,6 +62,23 @@ test('the sea hides the sun that has set, and the moon shines at night', async (
   expect(sun).toBe(0);
   expect(moon).toBeGreaterThan(2.7);
   expect(beside).toBeLessThan(0.1);
+});
+
+test('nightfall begins without a step in the light of the sky', async () => {
+  const sky = createSky(-0.021, 0);
+  const zeniths: number[] = [];
+  // Frame by frame, as the sun goes on sinking.
+  for (let depth = 0.01996; depth < 0.0211; depth += 6e-5) {
+    const night = smoothstep(0.02, 0.18, depth);
+    sky.starIntensity.value = night;
+    sharedUniforms.night.value = night;
+    frameBlock.upload();
+    zeniths.push(...(await greens(sky, `skyBackground(${UP}, 0.0)`)));
+  }
+  sharedUniforms.night.value = 0;
+  const steps = zeniths.slice(1).map((zenith, i) => zenith / zeniths[i]);
+  expect(Math.max(...steps)).toBeGreaterThan(1);
+  expect(Math.max(...steps)).toBeLessThan(1.03);
 });
 
 test('stars come out as the sky darkens, first the bright ones, and none below the horizon', async () => {

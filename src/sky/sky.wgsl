@@ -90,12 +90,13 @@ fn skyMoonSky(dir: vec3f) -> vec3f {
   let aureole = 2.4 * exp(-14.0 * angle) + 0.9 * exp(-2.5 * angle);
   let gradient = mix(1.7, 1.0, sat(3.0 * dir.y));
   let up = smoothstep(-0.05, 0.15, skyParams.moonDir.y);
-  return vec3f(0.01, 0.0136, 0.021) * (gradient + aureole) * pow(frame.night, 0.25) * up;
+  let night = sqrt(frame.night);
+  return vec3f(0.01, 0.0136, 0.021) * (gradient + aureole) * 1.5 * night / (night + 0.5) * up;
 }
 
 fn skyBackground(dir: vec3f, starK: f32) -> vec3f {
   var color = atmosphereSkyLuminance(dir);
-  if (skyParams.starIntensity > 0.001) {
+  if (skyParams.starIntensity > 0.0) {
     color += skyMoonSky(dir) + starK * skyStars(dir);
   }
   return color;
