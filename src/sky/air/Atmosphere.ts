@@ -218,7 +218,8 @@ export class Atmosphere {
     this._awaiting -= dt;
     const sun = this.sunDir.value;
     const due = this._irradianceTimer <= 0 || sun.angleTo(this._measuredSun) > SUN_JUMP;
-    if (!due || this._awaiting > 0) return;
+    // While its kernel still compiles there is nothing to read but darkness.
+    if (!due || this._awaiting > 0 || !this._irradianceKernel.pipeline) return;
     this._irradianceTimer = IRRADIANCE_INTERVAL;
     this._measuredSun.copy(sun);
     this._irradianceKernel.dispatch(1);
