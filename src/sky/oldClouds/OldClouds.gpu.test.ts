@@ -78,11 +78,10 @@ test('the picture and the panorama, which the sea mirrors, show the same clouds'
   expect(different).toBeLessThan(0.25 * covered);
 });
 
-test('without cover and cirrus the sky is clear, and its light whole', async () => {
+test('without cover and cirrus the sky is clear at once, and its light whole', async () => {
   clouds.coverage.value = 0;
   clouds.cirrus.value = 0;
-  clouds.invalidate();
-  runFrames(4);
+  runFrames(1);
   const clear = await measure(
     `let dir = normalize(vec3f(0.1, 0.6, -1.0));
     let high = cloudsHigh(dir, 0.001);

@@ -1,4 +1,4 @@
-import { type PerspectiveCamera, Vector3 } from 'three';
+import { type PerspectiveCamera, Vector2, Vector3 } from 'three';
 import type { ComputeKernel } from '../../gpu/ComputeKernel.ts';
 import { sharedUniforms } from '../../gpu/frameBlock.ts';
 import type { GpuTexture } from '../../gpu/GpuTexture.ts';
@@ -61,6 +61,7 @@ export class OldClouds extends RenderedClouds implements CloudRenderer {
 
   private readonly _layer = createCloudLayer();
   private readonly _shadows: CloudShadowRows;
+  private readonly _lastCover = new Vector2();
   private readonly _moved = new Vector3();
   private readonly _movedHigh = new Vector3();
 
@@ -127,6 +128,7 @@ export class OldClouds extends RenderedClouds implements CloudRenderer {
       // Pixels that wait for their turn would show the old light as a grid.
       this.resetHistory();
     }
+    this._followCover();
     this.distances.update();
     this._choosePanoramaTexels();
 
@@ -151,6 +153,14 @@ export class OldClouds extends RenderedClouds implements CloudRenderer {
     this.resetHistory();
     this.panoWarm = true;
     this._shadows.isDue = true;
+  }
+
+  /** Pixels that wait for their turn would show the old cover as a mosaic. */
+  private _followCover() {
+    const { coverage, cirrus, _lastCover: last } = this;
+    if (coverage.value === last.x && cirrus.value === last.y) return;
+    last.set(coverage.value, cirrus.value);
+    this.invalidate();
   }
 
   private _followCamera(camera: PerspectiveCamera) {
