@@ -1,7 +1,10 @@
+// How far a little light spills over the edge of a lamp's cone, as a cosine.
+const LOCAL_LIGHTS_SPILL = 0.55;
+
 // Full inside the inner cone, and a weak spill far outside the outer one.
 fn localLightsSpotProfile(cd: f32, cosInner: f32, cosOuter: f32) -> f32 {
   let m = smoothstep(cosOuter, cosInner, cd);
-  return max(m * m, 0.05 * smoothstep(cosOuter - 0.55, cosOuter, cd));
+  return max(m * m, 0.05 * smoothstep(cosOuter - LOCAL_LIGHTS_SPILL, cosOuter, cd));
 }
 
 // What water leaves of a lamp's light on the straight way to P.

@@ -1,5 +1,5 @@
 // Light that the water before the lens scatters toward it where caustics or the flashlight shine through it. The
-// noise moves every frame, for the temporal anti-aliasing to average.
+// noise of the shafts moves every frame, for the temporal anti-aliasing to average.
 
 // Metres to which shafts and beam are followed, and the steps on the way.
 const SHAFT_REACH = 22.0;
@@ -41,22 +41,49 @@ fn beamPhase(cosAngle: f32) -> f32 {
   return 0.75 * (1.0 - k * k) / (4.0 * PI) / pow2(1.0 - k * cosAngle) + 0.25 / (4.0 * PI);
 }
 
-fn flashlightBeam(ray: UnderwaterRay, pixel: vec2f) -> vec3f {
+// From where to where the ray runs through the flashlight's light; nowhere when the second is not beyond the first.
+fn wayThroughBeam(ray: UnderwaterRay, fromLamp: vec3f) -> vec2f {
+  let axis = localLights.flashDir;
+  let outer2 = pow2(localLights.flashCone.y - LOCAL_LIGHTS_SPILL);
+  let along = dot(ray.dir, axis);
+  // The cone's surface lies where a t² + 2 b t + c = 0.
+  let a = along * along - outer2;
+  let b = along * dot(fromLamp, axis) - outer2 * dot(fromLamp, ray.dir);
+  let c = pow2(dot(fromLamp, axis)) - outer2 * dot(fromLamp, fromLamp);
+  let root = sqrt(max(b * b - a * c, 0.0));
+  let meets = (vec2f(-b) + vec2f(-root, root)) / select(a, 1e-5, abs(a) < 1e-5);
+  let whole = vec2f(0.0, min(ray.dist, BEAM_REACH));
+  if (a > 0.0) {
+    return select(vec2f(0.0, min(whole.y, meets.x)), vec2f(max(0.0, meets.y), whole.y), along > 0.0);
+  }
+  // The cone has a twin behind the lamp.
+  let isLit = dot(fromLamp + ray.dir * (-b / min(a, -1e-5)), axis) > 0.0;
+  return select(vec2f(0.0), vec2f(max(0.0, meets.y), min(whole.y, meets.x)), isLit);
+}
+
+// The steps are closest where the ray passes the lamp, and all lie in its light: so few of them need no noise.
+fn flashlightBeam(ray: UnderwaterRay) -> vec3f {
   let extinct = frame.waterAbsorption + frame.waterScattering;
-  let step = min(ray.dist, BEAM_REACH) / f32(BEAM_STEPS);
-  let jitter = noise(pixel, 17.3);
+  let fromLamp = frame.cameraPos - localLights.flashPos;
+  let lit = wayThroughBeam(ray, fromLamp);
+  if (lit.y <= lit.x) {
+    return vec3f(0.0);
+  }
+  let abreast = -dot(fromLamp, ray.dir);
+  let aside = sqrt(max(dot(fromLamp, fromLamp) - abreast * abreast, 0.0) + 0.15);
+  let angles = atan((lit - abreast) / aside);
+  let step = (angles.y - angles.x) / f32(BEAM_STEPS);
   var sum = vec3f(0.0);
   for (var i = 0; i < BEAM_STEPS; i++) {
-    let way = (f32(i) + jitter) * step;
-    let fromLamp = frame.cameraPos + ray.dir * way - localLights.flashPos;
-    let r2 = max(dot(fromLamp, fromLamp), 1e-4);
-    let r = sqrt(r2);
-    let L = fromLamp / r;
+    let way = abreast + aside * tan(angles.x + (f32(i) + 0.5) * step);
+    let at = fromLamp + ray.dir * way;
+    let r = max(length(at), 0.01);
+    let L = at / r;
     let cone = localLights.flashCone;
     let spot = localLightsSpotProfile(dot(L, localLights.flashDir), cone.x, cone.y);
-    sum += exp(-extinct * (r + way)) * spot * beamPhase(-dot(ray.dir, L)) / (r2 + 0.15);
+    sum += exp(-extinct * (r + way)) * spot * beamPhase(-dot(ray.dir, L));
   }
-  return sum * step * localLights.flashCol * frame.waterScattering * underwaterParams.torchBeam;
+  return sum * step / aside * localLights.flashCol * frame.waterScattering * underwaterParams.torchBeam;
 }
 
 // Beside the light its distance, for the picture to find it again at full size.
@@ -67,7 +94,7 @@ fn fragment(in: FSIn) -> vec4f {
   light += causticShafts(ray, in.pos.xy);
 #endif
   if (localLights.flashOn > 0.5) {
-    light += flashlightBeam(ray, in.pos.xy);
+    light += flashlightBeam(ray);
   }
   return vec4f(light, ray.dist);
 }
