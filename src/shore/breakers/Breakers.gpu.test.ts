@@ -59,7 +59,8 @@ test('waves keep their number and their slot along the crest, also below zero', 
       { bindings: { crests: { storage: breakers.crests } } },
     );
     expect([crests[0], crests[3], crests[6]]).toEqual([id, id, id]);
-    expect(Math.abs(crests[4] - out)).toBeLessThan(1.5);
+    // A ragged bore runs ahead here and lags behind there.
+    expect(Math.abs(crests[4] - out)).toBeLessThan(3.5);
     expect(crests[5]).toBeGreaterThan(0.2);
   }
 });

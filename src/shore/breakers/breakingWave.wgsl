@@ -183,8 +183,7 @@ fn shoreWorld(u: f32, lam: f32, P: ShoreBreak, env: f32) -> vec4f {
   return vec4f(shoreWhitewater(-u * lam, lam, P), present.y, resting.x, P.b);
 }
 
-fn shoreBore(A: f32, d: f32) -> vec4f {
-  let P = shoreBreakParams(A, d);
+fn shoreBore(P: ShoreBreak) -> vec4f {
   return vec4f(P.Hb, P.Wt, P.Xc, P.wBore);
 }
 

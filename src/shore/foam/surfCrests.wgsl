@@ -18,14 +18,13 @@ fn breakersMeet(station: u32, m: f32, at: vec2f) {
   let ph = shorePhaseAt(at);
   let depth = frame.seaLevel - terrainHeightAt(at);
   let A = shoreWaveAmp(m, ph.along);
-  let wave = shoreCrest(A, depth);
-  let b = wave.x;
+  let even = shoreBreakParams(A, depth);
   let env = shoreEnvelope(depth, ph.exposure);
-  if (b <= -0.6 || env <= 0.3 || depth <= 0.12) {
+  if (even.b <= -0.6 || env <= 0.3 || depth <= 0.12) {
     return;
   }
   let lam = shoreWavelength(depth);
-  let P = shoreBreakParams(A, depth);
+  let P = shoreRagged(even, ph.along, m);
   let top = shoreShape(0.0, lam, P);
   let behind = shoreShape(0.4 / lam, lam, P);
   let forward = vec3f(ph.dir.x, 0.0, ph.dir.y);
@@ -33,18 +32,18 @@ fn breakersMeet(station: u32, m: f32, at: vec2f) {
   let base = vec3f(at.x, frame.seaLevel, at.y) + sea;
   let root = base + forward * top.x * env + vec3f(0.0, top.y * env, 0.0);
   let back = base + forward * (behind.x * env - 0.4) + vec3f(0.0, behind.y * env, 0.0);
-  let H = wave.y * env;
-  let trough = frame.seaLevel + wave.z * env + sea.y;
+  let H = P.H * env;
+  let trough = frame.seaLevel + P.ytB * env + sea.y;
 
   // Wave numbers may be negative.
   let slot = u32(m - 2.0 * floor(m / 2.0));
   let id = m - 1024.0 * floor(m / 1024.0) + 1.0;
   let record = 6u * station + 3u * slot;
-  breakersCrestW[record] = vec4f(root, b);
+  breakersCrestW[record] = vec4f(root, P.b);
   breakersCrestW[record + 1u] = vec4f(back, H);
   breakersCrestW[record + 2u] = vec4f(ph.dir, trough, id);
 #if SPRAY
-  breakersEmit(station, slot, root, ph.dir, b, H, trough, lam / shoreP.period, m, depth, shoreBore(A, depth));
+  breakersEmit(station, slot, root, ph.dir, P.b, H, trough, lam / shoreP.period, m, depth, shoreBore(P));
 #endif
 }
 
