@@ -21,6 +21,14 @@ export function angleDelta(a: number, b: number): number {
   return turn < -Math.PI ? turn + 2 * Math.PI : turn;
 }
 
+/**
+ * The same cell of a row that repeats after `period` cells. It works without a remainder, which the script engine
+ * takes slowly of numbers that it holds as floats.
+ */
+export function wrapCell(i: number, period: number): number {
+  return i - period * Math.floor(i / period);
+}
+
 /** The same time of day, from 0 to 24. */
 export function wrapHour(hour: number): number {
   return ((hour % 24) + 24) % 24;

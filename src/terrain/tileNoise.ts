@@ -1,4 +1,4 @@
-import { hash3 } from '../math/numbers.ts';
+import { hash3, wrapCell } from '../math/numbers.ts';
 import { NOISE_SCALE } from './Noise2D.ts';
 
 /** Leaves room for rounding. */
@@ -7,9 +7,6 @@ const FARTHER = 1 + 1e-9;
 type Field = (x: number, y: number) => number;
 
 const quintic = (t: number) => t * t * t * (t * (6 * t - 15) + 10);
-
-/** Without a remainder, which the script engine works out slowly for numbers that it holds as floats. */
-const wrap = (i: number, period: number) => i - period * Math.floor(i / period);
 
 /** Gradient noise that repeats every `period` units. */
 export function tileNoise(period: number, seed: number): Field {
@@ -26,8 +23,8 @@ export function tileNoise(period: number, seed: number): Field {
     const cellY = Math.floor(y);
     const fx = x - cellX;
     const fy = y - cellY;
-    const i0 = wrap(cellX, period);
-    const j0 = wrap(cellY, period);
+    const i0 = wrapCell(cellX, period);
+    const j0 = wrapCell(cellY, period);
     const i1 = i0 + 1 === period ? 0 : i0 + 1;
     const j1 = j0 + 1 === period ? 0 : j0 + 1;
     const a = 2 * (j0 * period + i0);
@@ -85,8 +82,8 @@ export function tileWorley(
   const points = new Float32Array(3 * side * side);
   for (let row = 0; row < side; row++) {
     for (let column = 0; column < side; column++) {
-      const i = wrap(column - 2, period);
-      const j = wrap(row - 2, period);
+      const i = wrapCell(column - 2, period);
+      const j = wrapCell(row - 2, period);
       const at = 3 * (row * side + column);
       points[at] = hash3(i, j, seed) + column - 2;
       points[at + 1] = hash3(i, j, seed + 1) + row - 2;

@@ -1,4 +1,4 @@
-import { hash3, lerp } from '../../src/math/numbers.ts';
+import { hash3, lerp, wrapCell } from '../../src/math/numbers.ts';
 
 // Noises over the unit cube that continue across its faces; `cells` is the number of lattice cells per side.
 
@@ -57,8 +57,7 @@ export function layered(
 }
 
 function cellKey(i: number, j: number, k: number, cells: number): number {
-  const wrap = (n: number) => ((n % cells) + cells) % cells;
-  return (wrap(k) * cells + wrap(j)) * cells + wrap(i);
+  return (wrapCell(k, cells) * cells + wrapCell(j, cells)) * cells + wrapCell(i, cells);
 }
 
 function fade(t: number): number {

@@ -1,4 +1,4 @@
-import { hash3, lerp } from '../../src/math/numbers.ts';
+import { hash3, lerp, wrapCell } from '../../src/math/numbers.ts';
 
 const DIRECTIONS = Array.from({ length: 64 }, (_, i) => {
   const angle = (2 * Math.PI * i) / 64;
@@ -16,10 +16,10 @@ export function tileNoise(x: number, y: number, across: number, down: number, se
   const j = Math.floor(py);
   const u = px - i;
   const v = py - j;
-  const left = wrap(i, across);
-  const right = wrap(i + 1, across);
-  const top = wrap(j, down);
-  const bottom = wrap(j + 1, down);
+  const left = wrapCell(i, across);
+  const right = wrapCell(i + 1, across);
+  const top = wrapCell(j, down);
+  const bottom = wrapCell(j + 1, down);
   const fadeU = u * u * u * (u * (u * 6 - 15) + 10);
   const fadeV = v * v * v * (v * (v * 6 - 15) + 10);
   const above = lerp(slope(left, top, seed, u, v), slope(right, top, seed, u - 1, v), fadeU);
@@ -44,12 +44,12 @@ export function tileStrands(x: number, y: number, steps: number, strands: number
   const py = y * strands;
   const j = Math.floor(py);
   const shadeOf = (strand: number) => {
-    const row = wrap(strand, strands);
+    const row = wrapCell(strand, strands);
     const px = x * steps + steps * hash3(row, seed, 1);
     const i = Math.floor(px);
     const t = px - i;
-    const from = hash3(wrap(i, steps), row, seed);
-    const to = hash3(wrap(i + 1, steps), row, seed);
+    const from = hash3(wrapCell(i, steps), row, seed);
+    const to = hash3(wrapCell(i + 1, steps), row, seed);
     return 2 * lerp(from, to, t * t * (3 - 2 * t)) - 1;
   };
   const t = py - j;
@@ -72,8 +72,8 @@ export function tileFlakes(x: number, y: number, across: number, down: number, s
   let random = 0;
   for (let i = Math.floor(px) - 1; i <= px + 1; i++) {
     for (let j = Math.floor(py) - 1; j <= py + 1; j++) {
-      const column = wrap(i, across);
-      const row = wrap(j, down);
+      const column = wrapCell(i, across);
+      const row = wrapCell(j, down);
       const dx = i + hash3(column, row, seed) - px;
       const dy = j + hash3(column, row, seed + 1) - py;
       const distance = Math.sqrt(dx * dx + dy * dy);
@@ -93,10 +93,6 @@ export function tileFlakes(x: number, y: number, across: number, down: number, s
 export function ringDistance(a: number, b: number): number {
   const d = a - b;
   return d - Math.round(d);
-}
-
-function wrap(i: number, cells: number): number {
-  return ((i % cells) + cells) % cells;
 }
 
 /** The height at an offset from a lattice point where the noise crosses 0 in a random direction. */

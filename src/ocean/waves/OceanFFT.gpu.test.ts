@@ -4,6 +4,7 @@ import { ComputeKernel } from '../../gpu/ComputeKernel.ts';
 import { GPU } from '../../gpu/GPU.ts';
 import type { GpuTexture } from '../../gpu/GpuTexture.ts';
 import { readTexture } from '../../gpu/readTexture.ts';
+import { wrapCell } from '../../math/numbers.ts';
 import { FFT_N, OceanFFT } from './OceanFFT.ts';
 
 let sea: OceanFFT;
@@ -80,10 +81,9 @@ test('slopes belong to the heights', async () => {
   sea.update(0);
   const heights = await read(sea.displacementTexture, 0, 1);
   const slopes = await read(sea.derivativeTexture, 0, 0);
-  const wrap = (i: number) => (i + FFT_N) % FFT_N;
   const differences = heights.map((_, i) => {
     const row = i - (i % FFT_N);
-    return heights[row + wrap((i % FFT_N) + 1)] - heights[row + wrap((i % FFT_N) - 1)];
+    return heights[row + wrapCell(i + 1, FFT_N)] - heights[row + wrapCell(i - 1, FFT_N)];
   });
   expect(correlation(slopes, differences)).toBeGreaterThan(0.999);
 });

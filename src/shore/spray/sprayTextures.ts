@@ -1,6 +1,6 @@
 import { GpuTexture } from '../../gpu/GpuTexture.ts';
 import { generateMipmaps } from '../../gpu/generateMipmaps.ts';
-import { clamp } from '../../math/numbers.ts';
+import { clamp, wrapCell } from '../../math/numbers.ts';
 import { valueNoise } from '../waves/periodicNoise.ts';
 
 const PUFF_SIZE = 64;
@@ -64,14 +64,10 @@ export function makeSprayDotsTexture(): GpuTexture {
     for (let row = Math.floor(y) - reach; row <= Math.floor(y) + reach; row++) {
       for (let column = Math.floor(x) - reach; column <= Math.floor(x) + reach; column++) {
         const cover = clamp(radius + 0.5 - Math.hypot(column + 0.5 - x, row + 0.5 - y), 0, 1);
-        const at = wrap(row, DOTS_SIZE) * DOTS_SIZE + wrap(column, DOTS_SIZE);
+        const at = wrapCell(row, DOTS_SIZE) * DOTS_SIZE + wrapCell(column, DOTS_SIZE);
         grey[at] = Math.max(grey[at], cover);
       }
     }
   }
   return makeSprayTexture(grey, DOTS_SIZE, 'sprayDots');
-}
-
-function wrap(i: number, size: number): number {
-  return (i + size) % size;
 }

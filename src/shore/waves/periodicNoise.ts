@@ -1,10 +1,9 @@
 /** Noise fields that repeat, so that a texture made of them has no seams. */
+import { scatterBits, wrapCell } from '../../math/numbers.ts';
 
 /** Hash of a lattice point with a seed, in [0, 1). */
 export function latticeHash(x: number, y: number, seed: number): number {
-  let h = (Math.imul(374761393, x) + Math.imul(668265263, y) + Math.imul(2246822519, seed)) | 0;
-  h = Math.imul(h ^ (h >>> 13), 1274126177);
-  return ((h ^ (h >>> 16)) >>> 0) / 4294967296;
+  return scatterBits((Math.imul(374761393, x) + Math.imul(668265263, y) + Math.imul(2246822519, seed)) | 0);
 }
 
 /** One random number for each point of a square lattice. */
@@ -12,10 +11,6 @@ function createLattice(period: number, seed: number): Float64Array {
   return Float64Array.from({ length: period * period }, (_, i) =>
     latticeHash(i % period, Math.floor(i / period), seed),
   );
-}
-
-function wrap(i: number, period: number): number {
-  return ((i % period) + period) % period;
 }
 
 export type NoiseField = (x: number, y: number) => number;
@@ -30,9 +25,9 @@ export function valueNoise(period: number, seed: number): NoiseField {
     const fy = y - j;
     const sx = fx * fx * (3 - 2 * fx);
     const sy = fy * fy * (3 - 2 * fy);
-    const left = wrap(i, period);
+    const left = wrapCell(i, period);
     const right = left + 1 === period ? 0 : left + 1;
-    const row = wrap(j, period);
+    const row = wrapCell(j, period);
     const top = row * period;
     const bottom = (row + 1 === period ? 0 : row + 1) * period;
     const a = lattice[top + left] + (lattice[top + right] - lattice[top + left]) * sx;
@@ -78,9 +73,9 @@ export function cellNoise(period: number, seed: number): (x: number, y: number, 
     out.second = 9;
     out.id = 0;
     for (let cy = j - 1; cy <= j + 1; cy++) {
-      const row = wrap(cy, period) * period;
+      const row = wrapCell(cy, period) * period;
       for (let cx = i - 1; cx <= i + 1; cx++) {
-        const cell = row + wrap(cx, period);
+        const cell = row + wrapCell(cx, period);
         const dx = cx + 0.15 + 0.7 * px[cell] - x;
         const dy = cy + 0.15 + 0.7 * py[cell] - y;
         const distance = Math.sqrt(dx * dx + dy * dy);
