@@ -3,9 +3,9 @@
 import { readdirSync } from 'node:fs';
 import process from 'node:process';
 import { fileURLToPath, pathToFileURL } from 'node:url';
-import { type Browser, chromium } from 'playwright';
+import type { Browser } from 'playwright';
 import { createServer } from 'vite';
-import { findBrowser, GPU_SWITCHES } from '../desktop/browser.mjs';
+import { launchBrowser } from './browserPage.ts';
 
 const root = fileURLToPath(new URL('..', import.meta.url));
 const words = process.argv.slice(2).map(word => word.toLowerCase());
@@ -44,7 +44,7 @@ async function runInBrowser(names: readonly string[]) {
   let browser: Browser | undefined;
   try {
     await server.listen();
-    browser = await chromium.launch({ executablePath: findBrowser(), args: [...GPU_SWITCHES] });
+    browser = await launchBrowser();
     for (const file of names) {
       console.log(`\n${nameOf(file)}`);
       // A page of its own, so that one benchmark's garbage doesn't slow the next.
