@@ -2,7 +2,7 @@ import { beforeAll, expect, test } from 'vitest';
 import { GPU } from '../../gpu/GPU.ts';
 import { computeFloats } from '../../testing/computeFloats.ts';
 import { readTexels } from '../../testing/readTexels.ts';
-import { createStillSea } from '../water/stillSea.ts';
+import { createStillSea } from '../testSea.ts';
 import { Caustics } from './Caustics.ts';
 
 beforeAll(() => GPU.init());

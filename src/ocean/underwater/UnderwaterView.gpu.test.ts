@@ -6,7 +6,7 @@ import { FLASH } from '../../light/localLightParams.ts';
 import { ReversedDepthCamera } from '../../render/ReversedDepthCamera.ts';
 import { computeFloats } from '../../testing/computeFloats.ts';
 import { paintWall } from '../../testing/paintWall.ts';
-import { createStillSea } from '../water/stillSea.ts';
+import { createStillSea } from '../testSea.ts';
 import { UnderwaterView } from './UnderwaterView.ts';
 
 const SIZE = 16;

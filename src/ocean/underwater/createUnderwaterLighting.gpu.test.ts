@@ -5,7 +5,7 @@ import type { Defines } from '../../gpu/preprocess.ts';
 import { ShaderModule } from '../../gpu/ShaderModule.ts';
 import { lightingHooks } from '../../render/lighting/lightingHooks.ts';
 import { computeFloats } from '../../testing/computeFloats.ts';
-import { createStillSea } from '../water/stillSea.ts';
+import { createStillSea } from '../testSea.ts';
 import { createUnderwaterLighting } from './createUnderwaterLighting.ts';
 
 const LITE = { UNDERWATER_LIGHTING: 1 };

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { seededRandom } from '../../math/numbers.ts';
-import { isClockwise, type Point2, triangulateShape } from './triangulateShape.ts';
+import { type Point2, triangulateShape } from './triangulateShape.ts';
 
 const ring = (...xy: number[]): Point2[] =>
   Array.from({ length: xy.length / 2 }, (_, i) => ({ x: xy[2 * i], y: xy[2 * i + 1] }));
@@ -79,9 +79,4 @@ test('star outlines with up to nine holes in any order are covered exactly', () 
     expect(Math.min(...areas)).toBeGreaterThanOrEqual(-1e-12);
     expect(areas.reduce((a, b) => a + b, 0)).toBeCloseTo(wanted, 9);
   }
-});
-
-test('the winding of a ring', () => {
-  expect(isClockwise(ring(0, 0, 0, 1, 1, 1))).toBe(true);
-  expect(isClockwise(ring(0, 0, 1, 0, 1, 1))).toBe(false);
 });

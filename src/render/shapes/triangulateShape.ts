@@ -32,17 +32,6 @@ export function triangulateShape(
   return earClip(outer, points, []);
 }
 
-/** Whether a ring of points runs clockwise (y up). */
-export function isClockwise(ring: readonly Point2[]): boolean {
-  let area = 0;
-  let previous = ring[ring.length - 1];
-  for (const point of ring) {
-    area += previous.x * point.y - point.x * previous.y;
-    previous = point;
-  }
-  return area < 0;
-}
-
 /** Joins a hole to the outer polygon by a two-way bridge; returns `outer` itself when none is found. */
 export function bridgeHole(outer: number[], hole: number[], points: readonly Point2[]): number[] {
   if (hole.length === 0) return outer;

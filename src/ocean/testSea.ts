@@ -1,9 +1,9 @@
-import { sharedUniforms } from '../../gpu/frameBlock.ts';
-import { GpuTexture } from '../../gpu/GpuTexture.ts';
-import { CdlodGrid } from '../../render/cdlod/CdlodGrid.ts';
-import { WaterQuery } from '../query/WaterQuery.ts';
-import { OceanFFT } from '../waves/OceanFFT.ts';
-import { WaterSurface } from './WaterSurface.ts';
+import { sharedUniforms } from '../gpu/frameBlock.ts';
+import { GpuTexture } from '../gpu/GpuTexture.ts';
+import { CdlodGrid } from '../render/cdlod/CdlodGrid.ts';
+import { WaterQuery } from './query/WaterQuery.ts';
+import { WaterSurface } from './water/WaterSurface.ts';
+import { OceanFFT } from './waves/OceanFFT.ts';
 
 /** For tests: a sea without a single wave, over no floor, with the sun in the zenith. */
 export function createStillSea() {
