@@ -1,4 +1,4 @@
-import { Group } from 'three';
+import { Group, Vector3 } from 'three';
 import { afterEach, beforeAll, expect, test, vi } from 'vitest';
 import { GPU } from '../../gpu/GPU.ts';
 import { ShaderModule } from '../../gpu/ShaderModule.ts';
@@ -31,23 +31,24 @@ function makeModel(): ArrayBuffer {
   return writer.file({ nodes, meshes: [{ primitives: [{ attributes, indices }] }] });
 }
 
+const SHELL = {
+  asset: ScanAssetId.SHELL,
+  x: 0,
+  y: 0,
+  z: 0,
+  yaw: 0,
+  pitch: 0,
+  roll: 0,
+  sx: 1,
+  sy: 1,
+  sz: 1,
+  rnd: 0.5,
+};
+
 /** A shell at the origin, and a camera that looks at it from so far beyond six of its radii. */
 async function layShell() {
-  const shell = {
-    asset: ScanAssetId.SHELL,
-    x: 0,
-    y: 0,
-    z: 0,
-    yaw: 0,
-    pitch: 0,
-    roll: 0,
-    sx: 1,
-    sy: 1,
-    sz: 1,
-    rnd: 0.5,
-  };
   const parent = new Group();
-  const debris = new ScannedDebris({ gpu, instances: [shell], parent });
+  const debris = new ScannedDebris({ gpu, instances: [SHELL], parent });
   await debris.promise;
   const camera = new ReversedDepthCamera(60, 1, 0.1, 1000);
   const look = (distance: number) => {
@@ -95,4 +96,12 @@ test('the game goes on without models that cannot be loaded', async () => {
   const { debris, parent, look } = await layShell();
   expect(report).toHaveBeenCalledWith('ScannedDebris: load failed', new Error('GLB: bad magic'));
   expect([debris.ready, parent.children.length, look(5)]).toEqual([false, 0, []]);
+});
+
+test('whichever side a log lies on, its length follows the slope', () => {
+  for (const roll of [0, 1, Math.PI]) {
+    const log = { ...SHELL, asset: ScanAssetId.TRUNK, yaw: 0.7, pitch: 0.3, roll };
+    const [{ matrix }] = new ScannedDebris({ gpu, instances: [log], parent: new Group() }).instances;
+    expect(new Vector3(1, 0, 0).applyMatrix4(matrix).y).toBeCloseTo(Math.sin(0.3));
+  }
 });

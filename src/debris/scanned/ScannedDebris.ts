@@ -139,7 +139,7 @@ export class ScannedDebris {
 
 /** Its length tilts with the slope, then it rolls about itself, then it turns. */
 function matrixOf({ x, y, z, yaw, pitch, roll, sx, sy, sz }: ScanPlacement): Matrix4 {
-  const rotation = new Quaternion().setFromEuler(new Euler(roll, yaw, pitch, 'YXZ'));
+  const rotation = new Quaternion().setFromEuler(new Euler(roll, yaw, pitch, 'YZX'));
   return new Matrix4().compose(new Vector3(x, y, z), rotation, new Vector3(sx, sy, sz));
 }
 
