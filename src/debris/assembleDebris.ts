@@ -72,6 +72,8 @@ function castsShadow(kind: number, param: number, size: number): boolean {
       return size >= 0.2;
     case DebrisKind.DRIFT:
       return size >= 0.1;
+    case DebrisKind.COCONUT:
+      return true;
     case DebrisKind.CORAL:
       return size >= 0.15 && param >= 2;
     default:
