@@ -39,6 +39,17 @@ test('lights follow the lanterns that swing', () => {
   for (const { live } of village.lanterns) expect(positions).toContain(live);
 });
 
+test('nobody walks into a lamp on the boardwalks', () => {
+  const lamps = village.lights.filter(({ kind }) => kind === 'pathLight');
+  expect(lamps.length).toBeGreaterThan(3);
+  for (const { samples, width } of [village.path, ...village.sidePaths]) {
+    for (const { position } of lamps) {
+      const away = Math.min(...samples.map(({ p }) => Math.hypot(p.x - position.x, p.z - position.z)));
+      expect(away).toBeGreaterThan(width / 2 + 0.1);
+    }
+  }
+});
+
 test('buildings and cleared ground are told in their order', () => {
   const names = village.buildings.map(({ name }) => name).join(' ');
   expect(names).toBe('A B C D E F G H I J K L M N S1 S2 S3 shed1 shed2 shed3 shed4');

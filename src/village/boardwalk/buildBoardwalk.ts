@@ -148,7 +148,8 @@ function addColliders({ colliders }: VillageBuildContext, { samples, deck, width
 
 /** Small lamps, now on one side, now on the other. */
 function addPathLights(ctx: VillageBuildContext, { samples, width }: BoardwalkPath, every: number) {
-  let side = 1;
+  // From the other side on, the second would stand in the middle of a side walk.
+  let side = -1;
   for (let i = Math.floor(0.4 * every); i < samples.length - 11; i += every) {
     const [x, , z] = beside(samples[i], side * (width / 2 + 0.2), 0);
     addWalkLight(ctx, x, z);
