@@ -3,6 +3,7 @@ import { propPalette } from '../../render/kit/propColors.ts';
 import { woodData } from '../../render/kit/vertexData.ts';
 import { addRowboat } from '../boats/addRowboat.ts';
 import { addWreckRibs } from '../boats/addWreckRibs.ts';
+import { slopeUnderBoat } from '../boats/slopeUnderBoat.ts';
 import { addBuoy } from '../props/buoys.ts';
 import { addOar } from '../props/furniture.ts';
 import { addRopeCoil } from '../props/mooring.ts';
@@ -46,7 +47,10 @@ function addBoats({ B, terrain, rand, colliders }: VillageBuildContext): Village
     footprints.push({ x, z, r, kind: 'prop' });
   };
   for (const { x, z, yaw, lift, look } of rowboats) {
-    addRowboat(B, x, terrain.heightAt(x, z) + lift, z, yaw, { ...look, seed: rand.next() });
+    const { rx, rz } = slopeUnderBoat((px, pz) => terrain.heightAt(px, pz), x, z, yaw);
+    const heel = 'rz' in look ? look.rz : 0;
+    const pose = { rx, rz: rz + heel, seed: rand.next() };
+    addRowboat(B, x, terrain.heightAt(x, z) + lift, z, yaw, { ...look, ...pose });
     takeGround('rowboat', x, z, new Vector3(0.72, 0.45, 2), yaw, 2.4);
   }
   const { x, z, yaw } = wreck;

@@ -2,11 +2,13 @@ import { Box3, Vector3 } from 'three';
 import { describe, expect, it, vi } from 'vitest';
 import { seededRandom } from '../../math/numbers.ts';
 import { type BatchName, MeshKit } from '../../render/kit/MeshKit.ts';
+import { poseMatrix } from '../../render/kit/poseMatrix.ts';
 import { propPalette } from '../../render/kit/propColors.ts';
 import { Colliders } from '../../terrain/Colliders.ts';
 import { addRowboat } from '../boats/addRowboat.ts';
 import { addWreckRibs } from '../boats/addWreckRibs.ts';
 import { hullSection } from '../boats/hull.ts';
+import { slopeUnderBoat } from '../boats/slopeUnderBoat.ts';
 import { PropStamper } from '../PropStamper.ts';
 import { RandomStream } from '../RandomStream.ts';
 import { addCleaningTable } from './addCleaningTable.ts';
@@ -201,4 +203,19 @@ it('draws the same numbers for a rack with fish and without', () => {
     return shared.next();
   });
   expect(draws[0]).toBe(draws[1]);
+});
+
+it('lays a boat on the slope of the beach', () => {
+  const beach = (x: number, z: number) => 0.05 * x - 0.07 * z;
+  const [x, z, yaw] = [20, -57, 0.35];
+  const { rx, rz } = slopeUnderBoat(beach, x, z, yaw);
+  const pose = poseMatrix(x, beach(x, z), z, yaw, rx, rz);
+  for (const [side, along] of [
+    [0, 2],
+    [0.7, 0],
+    [-0.7, -2],
+  ]) {
+    const point = new Vector3(side, 0, along).applyMatrix4(pose);
+    expect(point.y).toBeCloseTo(beach(point.x, point.z), 2);
+  }
 });

@@ -1,5 +1,6 @@
 import { hexColor, propPalette } from '../../../render/kit/propColors.ts';
 import { addRowboat } from '../../../village/boats/addRowboat.ts';
+import { slopeUnderBoat } from '../../../village/boats/slopeUnderBoat.ts';
 import { addOar } from '../../../village/props/furniture.ts';
 import { addDriftStick } from '../../builders/driftStick.ts';
 import { addStone } from '../../builders/stone.ts';
@@ -52,13 +53,15 @@ function drawUpSkiff(scatter: DebrisScatter, skiff: Skiff) {
     if (!axis.every(([px, pz]) => scatter.clear(px, pz, 0.95, { path: 0.4 }))) continue;
     const low = ground(x, z);
     if (low < 1.3) continue;
+    const slope = slopeUnderBoat(ground, x, z, yaw);
     addRowboat(kit, x, low + (upsideDown ? -0.04 : 0.02), z, yaw, {
       upsideDown,
       seed: rand(),
       hull: hexColor(skiff.hull),
       bottom: hexColor(skiff.bottom),
       trim: propPalette.white,
-      rz,
+      rx: slope.rx,
+      rz: slope.rz + rz,
       oars: !upsideDown,
     });
     scatter.block(x, low + 0.4, z, [0.72, 0.45, 2], yaw, 'rowboat');
