@@ -5,6 +5,7 @@ import type { BoatModel } from '../boat/BoatModel.ts';
 import type { BoatSpray } from '../boat/spray/BoatSpray.ts';
 import type { Wake } from '../boat/wake/Wake.ts';
 import type { Debris } from '../debris/Debris.ts';
+import type { RockInstance } from '../debris/rocks/RockPlacer.ts';
 import type { Rocks } from '../debris/rocks/Rocks.ts';
 import type { FishPortrait } from '../game/FishPortrait.ts';
 import type { Game } from '../game/Game.ts';
@@ -76,6 +77,8 @@ export class World {
   village?: Village;
 
   // Plants and ground clutter
+  /** Where the rocks will lie: the plants leave them free. */
+  rockSites?: readonly RockInstance[];
   vegetation?: Vegetation;
   rocks?: Rocks;
   debris?: Debris;

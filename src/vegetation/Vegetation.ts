@@ -6,12 +6,14 @@ import { GrassField } from './grass/GrassField.ts';
 import { buildGroundcoverMask } from './grass/groundcoverMask.ts';
 import type { PlantRecords } from './scatter/PlantRecord.ts';
 import { scatterPlants } from './scatter/scatterPlants.ts';
+import { type Boulder, uprootFromRocks } from './scatter/uprootFromRocks.ts';
 import { VegetationSite } from './VegetationSite.ts';
 
 export interface VegetationOptions {
   scene: Object3D;
   terrain: TerrainData;
   village?: PlantedVillage;
+  rocks?: readonly Boulder[];
 }
 
 /** Everything that grows on the island, the same at every start. */
@@ -24,10 +26,11 @@ export class Vegetation {
   /** Milliseconds. */
   readonly timings: Readonly<Record<'scatter' | 'mask' | 'total', number>>;
 
-  constructor({ scene, terrain, village }: VegetationOptions) {
+  constructor({ scene, terrain, village, rocks = [] }: VegetationOptions) {
     const start = performance.now();
     this.site = new VegetationSite(terrain, villageObstacles(village));
     this.records = scatterPlants(this.site);
+    uprootFromRocks(this.records, rocks);
     const scatter = performance.now() - start;
     const mask = buildGroundcoverMask(this.site);
     const masked = performance.now() - start - scatter;

@@ -19,6 +19,8 @@ export interface RocksOptions {
   terrain: Pick<TerrainMesh, 'data'> & Partial<Pick<TerrainMesh, 'gpu'>>;
   village?: Pick<PlantedVillage, 'getFootprints'>;
   colliders?: Colliders;
+  /** Where they lie, if that is known already. */
+  instances?: readonly RockInstance[];
   seed?: number;
   castShadow?: boolean;
   /** The rocks lie in the hills' shadow. */
@@ -54,10 +56,11 @@ export class Rocks {
     village,
     colliders,
     seed,
+    instances = placeRocks(terrain.data, { seed, footprints: village?.getFootprints() }),
     castShadow = true,
     sunShadow = true,
   }: RocksOptions) {
-    this.instances = placeRocks(terrain.data, { seed, footprints: village?.getFootprints() });
+    this.instances = instances;
     if (colliders) addColliders(colliders, this.instances);
     this.material = createRockMaterial(terrain.gpu, sunShadow);
     this.group.name = 'Rocks';

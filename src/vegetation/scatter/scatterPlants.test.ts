@@ -5,6 +5,7 @@ import { PlantScatter } from './PlantScatter.ts';
 import { scatterTrees } from './scatterCanopy.ts';
 import { scatterPlants } from './scatterPlants.ts';
 import { understoryRules } from './understoryRules.ts';
+import { uprootFromRocks } from './uprootFromRocks.ts';
 
 /** Bare soil, with heights of the test's own. */
 function ground(heightAt: PlantingGround['heightAt']): PlantingGround {
@@ -82,4 +83,17 @@ it('keeps plants off houses, walks, low ground and each other', () => {
   const { palms } = lists;
   const touching = palms.filter((a, k) => palms.slice(0, k).some(b => Math.hypot(a.x - b.x, a.z - b.z) < 3));
   expect([palms.length > 20, touching]).toEqual([true, []]);
+});
+
+it('lets nothing grow out of a rock', () => {
+  const records = scatterPlants(new VegetationSite(ground(() => 40)));
+  const before = records.ferns.length;
+  const rock = { x: records.trees[0].x + 1, z: records.trees[0].z, size: 4 };
+  uprootFromRocks(records, [rock]);
+  const { villagePalms, ...lists } = records;
+  const inside = Object.values(lists)
+    .flat()
+    .filter(({ x, z }) => Math.hypot(x - rock.x, z - rock.z) < 3);
+  expect(inside).toEqual([]);
+  expect(records.ferns.length).toBeGreaterThan(before - 20);
 });
