@@ -3,6 +3,7 @@ import { SettingsPanel } from '../ui/SettingsPanel.ts';
 import { getLanguage, translate } from '../ui/translation.ts';
 import { UiShell } from '../ui/UiShell.ts';
 import { App } from './App.ts';
+import { inviteToPlay } from './inviteToPlay.ts';
 import { keepWindowLarge } from './keepWindowLarge.ts';
 import { restartOnce, watchGpu } from './watchGpu.ts';
 
@@ -37,16 +38,8 @@ async function finishStartup(app: App, shell: UiShell) {
   const selfTest = await loadSelfTest(app);
   const runsAtOnce = qs.has('auto');
   if (runsAtOnce) selfTest?.run();
-  shell.showStartOverlay(() => {
+  inviteToPlay(app, shell, () => {
     if (!runsAtOnce) selfTest?.run();
-    // Panels that the self-test has opened need the pointer.
-    if (!app.game?.hud?.invOpen && !app.game?.hud?.standOpen) app.input.requestLock();
-    app.audio?.resume();
-    // A hidden page gets no frames: its engine and reel would sound on at one pitch.
-    document.addEventListener('visibilitychange', () => {
-      if (document.hidden) app.audio?.pause();
-      else app.audio?.resume();
-    });
   });
 }
 
