@@ -48,6 +48,23 @@ test('a first game opens the guide, once in its life', () => {
   press('Escape');
 });
 
+test('the guide frees the mouse for its buttons, however late the view locks it, and gives it back', () => {
+  const guide = new GameGuide(ui, createTestGame().game);
+  const view = document.createElement('canvas');
+  const locked = vi.spyOn(document, 'pointerLockElement', 'get').mockReturnValue(null);
+  const exit = vi.spyOn(document, 'exitPointerLock').mockReturnValue();
+  const lock = vi.spyOn(view, 'requestPointerLock').mockResolvedValue();
+  guide.show(0);
+  guide.update(0.1);
+  locked.mockReturnValue(view);
+  guide.update(0.1);
+  expect(exit).toHaveBeenCalledOnce();
+  locked.mockReturnValue(null);
+  findPart(ui.root, '.gm-guide .is-ghost').click();
+  expect([guide.open, lock.mock.calls.length]).toEqual([false, 1]);
+  vi.restoreAllMocks();
+});
+
 test('tips come one after the other, each once, and wait for open panels', () => {
   localStorage.setItem('saltmere.guide', '{"intro":true}');
   const { game, rod, joe, player } = createTestGame();

@@ -1,3 +1,4 @@
+import { BorrowedMouse } from '../../ui/BorrowedMouse.ts';
 import { findPart, makeElement } from '../../ui/elements.ts';
 import { translate } from '../../ui/translation.ts';
 import type { UiShell } from '../../ui/UiShell.ts';
@@ -24,6 +25,7 @@ export class GameGuide {
   private readonly _seen = new SeenFlags();
   private readonly _coach: Coach;
   private readonly _overlay: HTMLElement;
+  private readonly _mouse = new BorrowedMouse();
   /** Seconds until the guide opens by itself; negative: never. */
   private _wait: number;
   private _whereDue = 0;
@@ -88,6 +90,7 @@ export class GameGuide {
     this.open = false;
     this._wait = -1;
     this._overlay.classList.remove('is-on');
+    this._mouse.giveBack();
     this._minimap?.highlight();
     this._seen.add('intro');
   }
@@ -110,8 +113,13 @@ export class GameGuide {
       this._wait -= dt;
       if (this._wait < 0) this.show(0);
     }
-    if (this.open) this._tellWay(dt);
-    else this._coach.update(dt);
+    if (!this.open) {
+      this._coach.update(dt);
+      return;
+    }
+    // In every frame: the view may still be on its way to lock it.
+    this._mouse.take();
+    this._tellWay(dt);
   }
 
   private _tellWay(dt: number): void {

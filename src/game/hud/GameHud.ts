@@ -1,3 +1,4 @@
+import { BorrowedMouse } from '../../ui/BorrowedMouse.ts';
 import { translate, translateFormat } from '../../ui/translation.ts';
 import type { UiShell } from '../../ui/UiShell.ts';
 import type { Game } from '../Game.ts';
@@ -39,8 +40,7 @@ export class GameHud implements GameDisplay {
   private readonly _card = new CatchCard();
   private readonly _inventory: GamePanel;
   private readonly _stand: GamePanel;
-  /** Had the mouse to itself when a panel opened. */
-  private _lockedView: Element | null = null;
+  private readonly _mouse = new BorrowedMouse();
 
   constructor(
     readonly ui: UiShell,
@@ -147,21 +147,12 @@ export class GameHud implements GameDisplay {
     this._stand.setOpen(open);
   }
 
-  /** An open panel needs the mouse. Afterwards the view that had it gets it back: a click to take it would cast. */
   private _sharePointer(): void {
     if (this.invOpen || this.standOpen) {
       this.ui.togglePanel(false);
       this.ui.toggleHelp(false);
-      if (!document.pointerLockElement) return;
-      this._lockedView = document.pointerLockElement;
-      document.exitPointerLock();
-      return;
-    }
-    const view = this._lockedView;
-    this._lockedView = null;
-    if (!view || this.ui.helpOpen || this.ui.panelOpen) return;
-    // The browser may refuse; a click on the view then takes the mouse, as always.
-    Promise.resolve(view.requestPointerLock()).catch(() => {});
+      this._mouse.take();
+    } else if (!this.ui.helpOpen && !this.ui.panelOpen) this._mouse.giveBack();
   }
 
   private _renderOffers(): void {
