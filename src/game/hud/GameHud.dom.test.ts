@@ -71,6 +71,22 @@ test('the cooler stays shut while a picture is taken', () => {
   expect(hud.invOpen).toBe(true);
 });
 
+test('the cooler opens on a damaged save, and shows what is left of it', () => {
+  const { state } = game;
+  const damaged = {
+    v: 1,
+    inventory: [{ species: 'grunt', kg: 1, cooked: null }],
+    log: { grunt: { count: 1 } },
+    friends: { joe: { points: -3 } },
+    explore: { unlocked: { home: {}, reef: 2 }, visited: { bay: 'x' } },
+  };
+  expect(state.fromJSON(damaged)).toBe(true);
+  hud.toggleInventory(true);
+  const list = text('.gm-inventory .gm-list');
+  expect(list).not.toMatch(/undefined|null|NaN|object/);
+  expect(list).toMatch(/The bayunlockedThe reefunlocked day 2Open baynot visited.*Joe♡♡♡♡♡/);
+});
+
 test('a fish is sold, and its row gone, before the click returns', () => {
   const { state, joe } = game;
   state.addFish('grunt', 1);

@@ -8,12 +8,9 @@ const tag = (text: string) => `<em class="gm-tag">${translate(text)}</em>`;
 /** One fish of the hold, with what can be done to it. */
 export function fishRow(state: GameState, fish: InventoryItem, buttons: string, showRecord = false): string {
   const { species, cm, kg, record, cooked } = fish;
-  const tags = [
-    record && showRecord && 'record',
-    cooked && 'cooked',
-    state.orderFor(fish) !== null && "Joe's order",
-  ]
-    .filter(text => text !== false)
+  const tags = [record && showRecord && 'record', cooked && 'cooked', state.orderFor(fish) && "Joe's order"]
+    // What a save leaves out is no tag either.
+    .filter(text => typeof text === 'string')
     .map(tag)
     .join(' ');
   return `<div class="gm-row gm-fish">
