@@ -57,4 +57,10 @@ const scenes: Readonly<Record<string, () => void>> = {
   },
 };
 
-Object.assign(window, { __ui: ui, __panel: panel, __scene: (name: string) => scenes[name]?.() });
+/** Fails for a state that nobody has set up: its picture would show another. */
+function showScene(name: string) {
+  if (!Object.hasOwn(scenes, name)) throw new Error(`The interface has no state ${name}.`);
+  scenes[name]();
+}
+
+Object.assign(window, { __ui: ui, __panel: panel, __scene: showScene });

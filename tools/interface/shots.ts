@@ -1,4 +1,5 @@
 import { mkdirSync } from 'node:fs';
+import process from 'node:process';
 import { createServer } from 'vite';
 import { launchBrowser } from '../browserPage.ts';
 
@@ -43,6 +44,11 @@ const SIZES = [
 ];
 
 const wanted = process.argv.slice(2);
+const unknown = wanted.filter(state => !STATES.includes(state));
+if (unknown.length) {
+  console.error(`No state ${unknown.join(', ')}. There are: ${STATES.join(' ')}`);
+  process.exit(1);
+}
 mkdirSync('shots', { recursive: true });
 const server = await createServer({ server: { port: 0 }, logLevel: 'error' });
 await server.listen();
