@@ -45,7 +45,9 @@ export class Trading {
         this._game.toast(translateFormat(text, count, total, bonus), 3600);
       } else if (count) this._game.toast(translateFormat('Sold {0} fish for ${1}', count, total), 2600);
       if (count && tieredUp) {
-        this._game.toast(translateFormat('Reputation up · now a {0}', translate(tierAfter)), 3600);
+        // The other tiers name somebody.
+        const text = tierAfter === 'Trusted' ? 'Reputation up · now {0}' : 'Reputation up · now a {0}';
+        this._game.toast(translateFormat(text, translate(tierAfter)), 3600);
       }
       this._game.world.sounds?.coin();
       return sale;

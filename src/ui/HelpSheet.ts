@@ -15,7 +15,7 @@ const SECTIONS: readonly (readonly [title: string, rows: readonly Row[]])[] = [
       [['mouse'], 'Look around', 'Click to capture'],
       [['Shift'], 'Sprint, boat boost'],
       [['Space'], 'Jump, swim up'],
-      [['C'], 'Crouch, dive'],
+      [['C'], 'Dive'],
     ],
   ],
   [
@@ -29,7 +29,7 @@ const SECTIONS: readonly (readonly [title: string, rows: readonly Row[]])[] = [
       [['I'], 'Cooler and fish log'],
       [['G'], 'Sleep aboard until dawn'],
       [['F'], 'Free camera'],
-      [['T'], 'Pause time'],
+      [['T'], 'Let time run, or stop it'],
       [['L'], 'Flashlight'],
       [['M'], 'Mute'],
     ],

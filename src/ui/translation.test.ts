@@ -41,6 +41,18 @@ test('arguments land where the translation puts their placeholders, as they are'
   expect(translateFormat('{0} picked up{1}{2}', '{1}')).toBe('捡到{1}{1}{2}');
 });
 
+test('an English article fits the word that is put in', () => {
+  store('en');
+  const news = 'the {0} are running, and a {1} is on the line';
+  expect(translateFormat(news, 'Cobia', 'Atlantic sailfish')).toBe(
+    'the Cobia are running, and an Atlantic sailfish is on the line',
+  );
+  expect(['Old hand', 'Master'].map(tier => translateFormat('now a {0}', tier))).toEqual([
+    'now an Old hand',
+    'now a Master',
+  ]);
+});
+
 test.each([
   ['<span><kbd>H</kbd>Hide</span>', '<span><kbd>H</kbd>隐藏</span>'],
   ['<b>Hide</b>', '<b>隐藏</b>'],

@@ -28,10 +28,16 @@ export function translate<T>(value: T): T | string {
   return lookUp(value) ?? translateTrimmed(value);
 }
 
-/** Translates the template, then puts the arguments in the places of "{0}", "{1}", … */
+/** Translates the template, then puts the arguments in the places of "{0}", "{1}", … An English "a" fits its word. */
 export function translateFormat(template: string, ...args: readonly unknown[]): string {
-  return translate(template).replace(/\{(\d+)\}/g, (placeholder, index: string) =>
-    Number(index) < args.length ? String(args[Number(index)]) : placeholder,
+  return translate(template).replace(
+    /(\ba )?\{(\d+)\}/g,
+    (placeholder, article: string | undefined, index: string) => {
+      if (Number(index) >= args.length) return placeholder;
+      const word = String(args[Number(index)]);
+      if (!article) return word;
+      return `${/^[aeiou]/i.test(word) ? 'an' : 'a'} ${word}`;
+    },
   );
 }
 

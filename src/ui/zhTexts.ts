@@ -23,7 +23,8 @@ export const ZH_GAME_TEXTS: ReadonlyMap<string, string> = new Map([
     'Marta has flipped the sign to closed. Open again at first light.',
     '玛尔塔把牌子翻到了“打烊”，天亮再开门。',
   ],
-  ['The chandlery is locked up tight.', '杂货铺锁得严严实实。'],
+  ['The chandlery is locked up tight.', '船具店锁得严严实实。'],
+  ['Reputation up · now {0}', '声望提升 · 现在是{0}'],
   ['Hold', '鱼舱'],
   ['{0} / {1} species', '{0} / {1} 种'],
   [

@@ -15,7 +15,7 @@ export const fishingTexts = {
     '原纪录 <b>{0} kg</b> · {1} cm，这次多了 {2} kg。',
   'First one in your fish log.': '第一次钓到这种鱼。',
   'Your best: {0} kg · {1} cm': '你的最佳：{0} kg · {1} cm',
-  'Eat it cooked': '吃熟的',
+  'Eat it cooked': '烤熟了更补体力',
   'nothing logged yet': '还没有记录',
   "Something's nibbling · wait until the bobber is pulled under": '有鱼在试探 · 等浮漂被拖入水下',
   '{0}{1} · {2} kg · ${3}': '{0}{1} · {2} kg · ${3}',

@@ -38,9 +38,9 @@ export const guideTexts = {
   '<b>Hold the left mouse button</b> to reel. When the tension needle nears the <b>red</b>, let go until it settles, then reel again.':
     '<b>按住鼠标左键</b>收线。张力指针接近<b>红色区</b>时松开，等它回落再继续收线。',
   'Into the cooler (<kbd>I</kbd>). Sell your catch to <b>Joe</b> at the fish stand by the pier: he is on the map.':
-    '已放进鱼舱（<kbd>I</kbd>）。把渔获卖给码头鱼摊的<b>乔</b>：他在地图上标着。',
+    '已放进保温箱（<kbd>I</kbd>）。把渔获卖给码头鱼摊的<b>乔</b>：他在地图上标着。',
   'Your cooler is <b>full</b>. Sell to Joe, or buy a bigger hold from Marta at the chandlery.':
-    '你的鱼舱<b>满了</b>。卖给乔，或者去船具店找玛尔塔买个更大的鱼舱。',
+    '你的保温箱<b>满了</b>。卖给乔，或者去船具店找玛尔塔买个更大的鱼舱。',
   'Your boat. <kbd>E</kbd> to board, <kbd>E</kbd> again at the wheel to drive (<kbd>W</kbd><kbd>S</kbd> throttle, <kbd>A</kbd><kbd>D</kbd> steer). Diesel is sold by Marta.':
     '这是你的船。<kbd>E</kbd> 上船，在舵轮处再按 <kbd>E</kbd> 驾驶（<kbd>W</kbd><kbd>S</kbd> 油门，<kbd>A</kbd><kbd>D</kbd> 转向）。柴油找玛尔塔买。',
   '<b>Joe</b> buys your fish. <kbd>E</kbd> to see what he will pay.':

@@ -73,6 +73,8 @@ export const shellTexts = {
   Move: '移动',
   'Jump, swim up': '跳跃、上浮',
   'Crouch, dive': '蹲下、下潜',
+  Dive: '下潜',
+  'Let time run, or stop it': '让时间流动或停下',
   'Sprint, boat boost': '奔跑、船只加速',
   'Fishing rod': '鱼竿',
   'Fishing rod<small>Take out / put away</small>': '鱼竿<small>拿出 / 收起</small>',
