@@ -16,7 +16,7 @@ ${letter({ x: 1150, y: 402, size: 150, text: 'CHANDLERY', colour: GOLD, side: [R
 <path d="M470 352H690M1610 352H1830" stroke="${RED}" stroke-width="9" stroke-linecap="round"/>
 <g class="han">
 ${letter({ x: 580, y: 228, size: 100, text: '玛尔塔', colour: CREAM, weight: 700, width: 250 })}
-${letter({ x: 580, y: 328, size: 76, text: '杂货铺', colour: GOLD, weight: 700, width: 230 })}
+${letter({ x: 580, y: 328, size: 76, text: '船具店', colour: GOLD, weight: 700, width: 230 })}
 ${letter({ x: 1720, y: 228, size: 100, text: '盐沼港', colour: CREAM, weight: 700, width: 250 })}
 </g>
 ${letter({ x: 1720, y: 326, size: 78, text: 'SALTMERE', colour: GOLD, width: 240 })}
