@@ -118,7 +118,7 @@ fn waterShade(in: FragInput, r: ptr<function, FragResult>) {
   w.foam = w.surf.foam;
 
   let below = waterSeenFromBelow(w.surf, in.vs.vShoreN, in.front);
-  let up = normalize(mix(w.surf.normal, vec3f(0.0, 1.0, 0.0), 0.75 * marks.y));
+  let up = normalize(mix(w.surf.normal, vec3f(0.0, 1.0, 0.0), 0.93 * marks.y));
   let side = select(up, -up, below);
   // A normal that faces away is pushed toward the viewer until it just grazes; it is never flipped.
   w.facing = dot(side, w.V);
@@ -129,7 +129,7 @@ fn waterShade(in: FragInput, r: ptr<function, FragResult>) {
   let hidden = slope2 * sat(log2(110.0 * footprint / PI) / 9.0) * w.surf.rough * w.surf.rough;
   w.hiddenSlope = sqrt(hidden);
   w.alpha2 = (mat.waterRoughness * mat.waterRoughness + 2.0 * hidden + 0.2 * w.foam + 0.03 * w.surf.aeration)
-    * (1.0 - 0.6 * marks.y);
+    * (1.0 - 0.9 * marks.y);
 
   var color: vec3f;
   if (below) {

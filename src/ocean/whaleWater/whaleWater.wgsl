@@ -19,7 +19,7 @@ fn whaleWater(xz: vec2f) -> vec2f {
     if (mark.w > 0.0) {
       foam = max(foam, core * mark.w * whaleLumps(xz, 1.0 - d) * 0.85);
     } else {
-      slick = max(slick, -core * mark.w);
+      slick = max(slick, -(1.0 - smoothstep(0.6, 1.0, d)) * mark.w);
     }
   }
   return vec2f(foam, slick);
