@@ -1,9 +1,12 @@
+import { Box3, Vector3 } from 'three';
 import { FishSchools } from '../../reef/schools/FishSchools.ts';
 import type { Stand } from '../../testing/Stand.ts';
 import { Whale } from './Whale.ts';
-import { WhaleBrain } from './WhaleBrain.ts';
+import type { WhaleBrain } from './WhaleBrain.ts';
 
 const STEP = 1 / 60;
+/** Metres across, with the water round her. */
+const SIZE = 16;
 
 /** Moments of her life to begin at. */
 const MOMENTS: Readonly<Record<string, (brain: WhaleBrain) => boolean>> = {
@@ -36,7 +39,6 @@ function step(brain: WhaleBrain) {
   brain.update(STEP);
 }
 
-const { x, z } = liveOn(new WhaleBrain()).position;
 const isBay = switches.has('bay');
 const DEEP_SEA = { heightAt: () => -50 };
 
@@ -47,17 +49,16 @@ const DEEP_SEA = { heightAt: () => -50 };
 export default {
   water: true,
   terrain: isBay,
-  size: 16,
-  at: [x, z],
-  lookAt: [0, 0, 0],
   async place({ scene, need }) {
     const terrain = isBay ? need('terrainData') : DEEP_SEA;
     const whale = new Whale({ scene, terrain, query: need('query'), spray: need('spray') });
     await whale.load();
-    liveOn(whale.brain);
+    const { x, z } = liveOn(whale.brain).position;
+    const bounds = new Box3().setFromCenterAndSize(new Vector3(x, 0, z), new Vector3(SIZE, SIZE, SIZE));
     const schools = new FishSchools({ parent: scene, terrain });
     schools.whale = whale;
     return {
+      bounds,
       update(dt, camera) {
         schools.update(dt, camera);
         whale.update(dt, camera);

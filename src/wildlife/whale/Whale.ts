@@ -44,8 +44,8 @@ export class Whale extends WhaleBody {
   private _loading: Promise<void> | undefined;
   private _level = 0;
 
-  constructor({ scene, terrain, query, spray, url = './models/whale/' }: WhaleOptions) {
-    super({ terrain, query });
+  constructor({ scene, spray, url = './models/whale/', ...surroundings }: WhaleOptions) {
+    super(surroundings);
     this.scene = scene;
     this.url = url;
     this.group.name = 'Whale';

@@ -1,5 +1,6 @@
 import { Quaternion, Vector3 } from 'three';
 import { expect, test } from 'vitest';
+import { TerrainData } from '../../terrain/TerrainData.ts';
 import { WhaleBrain } from './WhaleBrain.ts';
 
 const STEP = 1 / 60;
@@ -48,8 +49,75 @@ test('she breathes five times and leaps, and comes up once a lap', () => {
   const leap = live(new WhaleBrain(), 162, ({ breaches, splashes }) => `${breaches} ${splashes}`);
   expect(leap).toEqual([
     [127.9, '1 0'],
-    [130.6, '1 1'],
+    [130.5, '1 1'],
   ]);
+});
+
+test('in the bay, too, every leap takes her clear of the water, and nothing jolts her or lets her touch the floor', () => {
+  const terrain = new TerrainData();
+  const brain = new WhaleBrain({ terrain });
+  const tops: number[] = [];
+  const before = brain.velocity.clone();
+  let jolt = 0;
+  let room = Infinity;
+  live(brain, 720, ({ breaches, y, position: { x, z }, velocity, time }) => {
+    if (breaches > 0) tops[breaches - 1] = Math.max(tops[breaches - 1] ?? 0, y);
+    if (time > 0.1) jolt = Math.max(jolt, velocity.distanceTo(before) / STEP);
+    before.copy(velocity);
+    room = Math.min(room, y - terrain.heightAt(x, z));
+  });
+  expect(tops.length).toBeGreaterThan(1);
+  expect(Math.min(...tops)).toBeGreaterThan(5);
+  expect(jolt).toBeLessThan(25);
+  expect(room).toBeGreaterThan(4.59);
+});
+
+test.each([
+  ['lies on her way', 0],
+  ['drives at her slowly', 4],
+  ['drives at her fast', 12],
+])('she breathes, but never below a boat that %s', (_, speed) => {
+  const boat = { position: new Vector3(), velocity: new Vector3() };
+  const brain = new WhaleBrain({ boat });
+  brain.routeAt(brain.u + 75, boat.position);
+  const toHer = new Vector3();
+  let least = Infinity;
+  const breaths = live(brain, 400, ({ position, backDepth, blow, time }) => {
+    toHer.subVectors(position, boat.position).setY(0);
+    if (toHer.length() < 8) least = Math.min(least, backDepth);
+    // It turns as a boat does, and after a minute goes its way.
+    if (time < 60) boat.velocity.lerp(toHer.setLength(speed), STEP / 2);
+    boat.position.addScaledVector(boat.velocity, STEP);
+    return blow > 0;
+  });
+  expect(least).toBeGreaterThan(1.5);
+  expect(least).toBeLessThan(9);
+  expect(breaths.length).toBeGreaterThan(4);
+});
+
+test('she leaps only where the boat leaves her room, and gives up when it stays', () => {
+  const boat = { position: new Vector3(), velocity: new Vector3() };
+  const brain = new WhaleBrain({ boat });
+  const leaps = live(brain, 300, ({ position, breaches, quaternion }) => {
+    // Beside her, wherever she goes.
+    boat.position.set(18, 0, 0).applyQuaternion(quaternion).add(position).setY(0);
+    return breaches;
+  });
+  expect(leaps).toEqual([]);
+  expect(brain.state).toBe('cruise');
+});
+
+test('she swims round a swimmer, and back to her route', () => {
+  const player = { position: new Vector3(), velocity: new Vector3(), mode: 'swim' as const };
+  const brain = new WhaleBrain({ player });
+  brain.routeAt(brain.u + 60, player.position);
+  let nearest = Infinity;
+  live(brain, 60, ({ position }) => {
+    nearest = Math.min(nearest, Math.hypot(position.x - player.position.x, position.z - player.position.z));
+  });
+  expect(nearest).toBeGreaterThan(7);
+  expect(nearest).toBeLessThan(12);
+  expect(brain.position.distanceTo(brain.routeAt(brain.u, new Vector3()).setY(brain.y))).toBeLessThan(0.5);
 });
 
 test('over shallow ground she keeps off the floor', () => {

@@ -3,11 +3,12 @@ import { clamp, seededRandom } from '../../math/numbers.ts';
 import type { WaterQuery } from '../../ocean/query/WaterQuery.ts';
 import type { TerrainData } from '../../terrain/TerrainData.ts';
 import { stepFlippers, WhaleFin, type WhaleSlap } from './stepFlippers.ts';
+import { type WhaleCompany, WhaleLookout } from './WhaleLookout.ts';
 import { WhaleRoute } from './WhaleRoute.ts';
 import { WhaleTrack } from './WhaleTrack.ts';
-import { CRUISE, planSequence, type WhaleKey, type WhaleSequence } from './whaleSequence.ts';
+import { CRUISE, planSequence, STAY_DOWN, type WhaleKey, type WhaleSequence } from './whaleSequence.ts';
 
-export interface WhaleBrainOptions {
+export interface WhaleBrainOptions extends WhaleCompany {
   /** Without it the sea is deep everywhere. */
   terrain?: Pick<TerrainData, 'heightAt'>;
   /** Without it the sea is flat. */
@@ -23,11 +24,20 @@ const START = 0.19;
 const SURFACING = [0.25, 0.3] as const;
 /** Her back, above her middle. */
 const BACK = 1.25;
-/** Where she feels for the floor, ahead of her middle. */
+/** Where she feels for the floor, ahead of her middle; and under her body. */
 const FEELERS = [-9, -5, 0, 5, 10, 16, 24];
+const BODY = [-5, 0, 5];
 /** Her middle keeps so far above the floor, and never comes nearer than the second. */
 const CLEARANCE = 5.2;
 const LEAST_CLEARANCE = 4.6;
+/** From her middle to the snout, and what her head leaves free below it. */
+const SNOUT_REACH = 6.5;
+const SNOUT_ROOM = 2;
+/** From so deep she leaps clear of the water (m); after so many seconds without room she doesn't leap at all. */
+const RUN_UP = 8;
+const RUN_UP_TIME = 90;
+/** Per second: how fast she topples in the air. */
+const TOPPLING = 1.6;
 /** Seconds into the key at which the breath begins, and how long it lasts. */
 const BLOW_DELAY = 0.6;
 const BLOW_TIME = 1.4;
@@ -64,6 +74,8 @@ export class WhaleBrain extends WhaleRoute {
 
   /** Height of the sea near her, smoothed. */
   water = 0;
+  /** The highest ground round her and ahead, smoothed. */
+  floor = DEEP;
   /** Seconds since her back came out of the water; 0 below it. */
   wetAge = 100;
 
@@ -92,17 +104,31 @@ export class WhaleBrain extends WhaleRoute {
   readonly rand: () => number;
   readonly track = new WhaleTrack();
   readonly slot: number | undefined;
+  readonly lookout: WhaleLookout;
 
   private readonly _terrain: WhaleBrainOptions['terrain'];
   private readonly _query: WhaleBrainOptions['query'];
   private _hasSurfaced = false;
+  private readonly _rates = {
+    floor: 0,
+    pitch: 0,
+    breachRoll: 0,
+    arch: 0,
+    follow: 0,
+    strokeAmp: 0,
+    headPitch: 0,
+  };
 
-  constructor({ terrain, query, seed = 1 }: WhaleBrainOptions = {}) {
+  constructor({ terrain, query, boat, player, seed = 1 }: WhaleBrainOptions = {}) {
     super();
     this._terrain = terrain;
     this._query = query;
+    this.lookout = new WhaleLookout(this, { boat, player });
     this.rand = seededRandom(seed);
     this.slot = query?.allocate('whale', 1);
+    this._place(0);
+    this.floor = this._highestFloor(FEELERS);
+    this.y = Math.max(this.y, this.floor + CLEARANCE);
     this._place(0);
     for (let back = KNOWN_WAY; back >= 0; back -= 0.4) this.track.append(-back, this.quaternion);
   }
@@ -117,6 +143,7 @@ export class WhaleBrain extends WhaleRoute {
     this.time += dt;
     this._feelWater(dt);
     this.wetAge = this.backDepth < 0.05 ? this.wetAge + dt : 0;
+    this.lookout.update(dt, this.u, this.speed);
     this._startSequence();
     const key = this._stepSequence(dt);
     this._moveUpAndDown(key, dt);
@@ -174,12 +201,28 @@ export class WhaleBrain extends WhaleRoute {
     this.flukeUp = 0;
     if (!seq) return CRUISE;
     const key = seq.keys[seq.index];
+    if (this.lookout.staysDown && !key.breach) return this._stayDown(seq);
     seq.t += dt;
     const breath = (seq.t - BLOW_DELAY) / BLOW_TIME;
     if (key.blow && breath > 0 && breath < 1) this.blow = Math.sqrt(Math.sin(Math.PI * breath));
     if (key.fluke) this.flukeUp = Math.min(1, seq.t / key.t);
-    if (seq.t >= key.t) this._nextKey(seq);
+    if (seq.t < key.t) return key;
+    if (key.runUp) {
+      // Over a shallow floor she swims on until she finds room.
+      const canLeap = this.y < this.water - RUN_UP && this.lookout.hasRoomToLeap(this.u);
+      if (!canLeap && seq.t < RUN_UP_TIME) return CRUISE;
+      if (!canLeap) while (seq.keys[seq.index + 1].breach) seq.index++;
+    }
+    this._nextKey(seq);
     return key;
+  }
+
+  /** Waits, and will then come up anew for what she was about to do. */
+  private _stayDown(seq: WhaleSequence): WhaleKey {
+    while (!seq.keys[seq.index].anew) seq.index--;
+    seq.t = 0;
+    this.slap = undefined;
+    return STAY_DOWN;
   }
 
   private _nextKey(seq: WhaleSequence) {
@@ -191,25 +234,26 @@ export class WhaleBrain extends WhaleRoute {
   }
 
   private _moveUpAndDown(key: WhaleKey, dt: number) {
-    const floor = this._highestFloor();
-    const wanted = Math.max(this.water - key.depth, floor + CLEARANCE);
+    this._bend('floor', this._highestFloor(FEELERS), 1.5, dt);
+    const wanted = Math.max(this.water - key.depth, this.floor + CLEARANCE);
     const k = key.fluke ? 1 : 0.7;
     let acceleration = (wanted - this.y) * k ** 2 - 2 * k * this.vy;
     if (key.breach === 'launch') {
       acceleration = 14;
       this._leap();
     } else if (key.breach === 'air') {
-      const flies = this.vy > 0 || this.y > this.water - 1;
+      // Once she has fallen back, the water carries her.
+      const flies = !this.seq?.splashed && (this.vy > 0 || this.y > this.water - 1);
       acceleration = flies ? -GRAVITY : (wanted - this.y) * 0.5 - 1.5 * this.vy;
       this._fall();
     }
     const isFlying = key.breach === 'air';
-    const turn = isFlying ? 1.9 - this.breachRoll : -this.breachRoll;
-    this.breachRoll += turn * Math.min(1, (isFlying ? 1.2 : 0.6) * dt);
+    this._bend('breachRoll', isFlying ? 1.9 : 0, isFlying ? 2.4 : 1.2, dt);
     this.vy += acceleration * dt;
     this.y += this.vy * dt;
-    if (this.y >= floor + LEAST_CLEARANCE) return;
-    this.y = floor + LEAST_CLEARANCE;
+    const lowest = this._highestFloor(BODY) + LEAST_CLEARANCE;
+    if (this.y >= lowest) return;
+    this.y = lowest;
     this.vy = Math.max(0, this.vy);
   }
 
@@ -230,27 +274,37 @@ export class WhaleBrain extends WhaleRoute {
     this.splashes++;
   }
 
-  private _highestFloor(): number {
+  private _highestFloor(feelers: readonly number[]): number {
     const { position, yaw } = this;
     const sin = Math.sin(yaw);
     const cos = Math.cos(yaw);
     let floor = -Infinity;
-    for (const ahead of FEELERS) {
+    for (const ahead of feelers) {
       floor = Math.max(floor, this.floorAt(position.x + ahead * sin, position.z + ahead * cos));
     }
     return floor;
   }
 
   private _ease(key: WhaleKey, dt: number) {
-    const soon = Math.min(1, 1.2 * dt);
     this.speed += (key.speed - this.speed) * Math.min(1, 0.5 * dt);
-    const slope = 0.8 * Math.atan2(this.vy, Math.max(this.speed, 0.5)) + key.pitch;
-    const haste = key.breach ? 2.5 : key.fluke ? 1.1 : 0.9;
-    this.pitch += (slope - this.pitch) * Math.min(1, haste * dt);
-    this.arch += (key.arch - this.arch) * soon;
-    this.follow += (key.follow - this.follow) * Math.min(1, (key.fluke ? 1.5 : 0.8) * dt);
-    this.strokeAmp += (key.stroke - this.strokeAmp) * Math.min(1, 0.6 * dt);
-    this.headPitch += ((key.blow ? 0.03 : 0) - this.headPitch) * soon;
+    // In the air nothing turns her along her way: she topples, and falls flat.
+    const isFlying = key.breach === 'air';
+    const slope = isFlying ? 0 : 0.8 * Math.atan2(this.vy, Math.max(this.speed, 0.5)) + key.pitch;
+    const haste = isFlying ? TOPPLING : key.breach ? 5 : key.fluke ? 2.2 : 1.8;
+    // Her head keeps off the floor when she dives.
+    const room = clamp((this.y - this.floor - SNOUT_ROOM) / SNOUT_REACH, 0, 1);
+    this._bend('pitch', Math.max(slope, -Math.asin(room)), haste, dt);
+    this._bend('arch', key.arch, 2.4, dt);
+    this._bend('follow', key.follow, key.fluke ? 3 : 1.6, dt);
+    this._bend('strokeAmp', key.stroke, 1.2, dt);
+    this._bend('headPitch', key.blow ? 0.03 : 0, 2.4, dt);
+  }
+
+  /** Tons don't start at once: a critically damped spring, so that neither the bend nor its speed jumps. */
+  private _bend(part: keyof WhaleBrain['_rates'], wanted: number, haste: number, dt: number) {
+    const rates = this._rates;
+    rates[part] += ((wanted - this[part]) * haste - 2 * rates[part]) * haste * dt;
+    this[part] += rates[part] * dt;
   }
 
   /** Puts her where she is on the route, leaning into its bends. */
@@ -258,7 +312,11 @@ export class WhaleBrain extends WhaleRoute {
     const { position, u } = this;
     last.copy(position);
     this.routeAt(u, position).y = this.y;
-    const yaw = this.routeYaw(u);
+    const { aside, drift } = this.lookout;
+    const course = this.routeYaw(u);
+    position.x += aside * Math.cos(course);
+    position.z -= aside * Math.sin(course);
+    const yaw = course + Math.atan2(drift, Math.max(this.speed, 1));
     if (dt > 0) {
       this.velocity.subVectors(position, last).divideScalar(dt);
       this.yawRate += ((yaw - this.yaw) / dt - this.yawRate) * Math.min(1, 1.2 * dt);

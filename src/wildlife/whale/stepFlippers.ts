@@ -30,6 +30,7 @@ const CYCLE = 11;
 const DOWN = 3.5;
 const STRIKE = 3.8;
 const SLAP_END = 6;
+const SLAP_DEPTH = 2.4;
 /** Of critical damping. */
 const DAMPING = 0.9;
 
@@ -47,6 +48,8 @@ export function stepFlippers(brain: WhaleBrain, dt: number, key: WhaleKey) {
       brain.slapTimer = 18 + 25 * brain.rand();
     }
   }
+  // A flipper strikes the water, never below it.
+  if (brain.slap && !brain.slap.hit && depth > SLAP_DEPTH) brain.slap = undefined;
   const { slap } = brain;
   if (slap) slap.t += dt;
   for (let side = 0; side < 2; side++) {

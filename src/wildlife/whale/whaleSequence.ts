@@ -17,6 +17,10 @@ export interface WhaleKey {
   readonly blow?: boolean;
   readonly fluke?: boolean;
   readonly breach?: 'launch' | 'air';
+  /** Lasts until she is deep enough to leap, and has room. */
+  readonly runUp?: boolean;
+  /** From here she goes on when something has kept her down. */
+  readonly anew?: boolean;
 }
 
 /** A surfacing that runs. */
@@ -39,29 +43,32 @@ const key = (
     speed: number,
     stroke: number,
   ],
-  flags: Pick<WhaleKey, 'blow' | 'fluke' | 'breach'> = {},
+  flags: Pick<WhaleKey, 'blow' | 'fluke' | 'breach' | 'runUp' | 'anew'> = {},
 ): WhaleKey => ({ t, depth, pitch, arch, follow, speed, stroke, ...flags });
 
 /** Between surfacings. */
 export const CRUISE = key([Infinity, 9.5, 0, 0, 0.85, 2.6, 0.13]);
 
+/** Under a boat. */
+export const STAY_DOWN = key([Infinity, 7, 0, 0, 0.95, 2.6, 0.1]);
+
 // t, depth, pitch, arch, follow, speed, stroke
-const RISE = key([9, 1.3, 0.08, 0, 0.85, 1.5, 0.07]);
-const BLOW = key([3.5, 1.12, 0.1, 0.02, 0.85, 1.5, 0.03], { blow: true });
+const RISE = key([9, 1, 0.06, 0, 0.85, 1.5, 0.07], { anew: true });
+const BLOW = key([3.5, 0.65, 0.02, 0.02, 0.85, 1.5, 0.03], { blow: true });
 const DIP = key([4, 2.2, -0.14, -0.05, 0.92, 1.5, 0.04]);
 const SHALLOW_DIVE = key([7, 3.4, 0, 0, 0.85, 1.5, 0.06]);
-const RISE_AGAIN = key([5, 1.3, 0.08, 0, 0.85, 1.5, 0.06]);
+const RISE_AGAIN = key([5, 1, 0.06, 0, 0.85, 1.5, 0.06], { anew: true });
 const BREACH = [
-  key([7, 9, -0.2, 0, 0.6, 2.4, 0.1]),
+  key([7, 9, -0.2, 0, 0.6, 2.4, 0.1], { runUp: true, anew: true }),
   key([6, 9, 0.45, 0, 0.3, 3.5, 0.14], { breach: 'launch' }),
   key([6, 2, 0, 0, 0.3, 2.5, 0.05], { breach: 'air' }),
-  key([6, 2.4, 0.05, 0, 0.85, 1.5, 0.05]),
+  key([6, 2.4, 0.05, 0, 0.85, 1.5, 0.05], { anew: true }),
 ];
 const DIVE = [
   key([3, 1.25, -0.12, -0.14, 0.85, 1.8, 0.02]),
   key([4.5, 5.5, -0.95, -0.12, 0.12, 1.9, 0], { fluke: true }),
-  key([6, 11, -0.45, 0, 0.6, 2.2, 0.08]),
-  key([8, 10, 0, 0, 0.85, 2.6, 0.1]),
+  key([6, 11, -0.45, 0, 0.6, 2.2, 0.08], { anew: true }),
+  key([8, 10, 0, 0, 0.85, 2.6, 0.1], { anew: true }),
 ];
 
 /** Three to six breaths, now and then a breach, and the dive with the flukes in the air. */
