@@ -75,7 +75,7 @@ test('she breathes out above the water only, and her flukes drip', async () => {
     emit.mockClear();
     whale.update(1 / 30);
     for (const [from, velocity] of emit.mock.calls) {
-      if (brain.blow > 0 && velocity.y > 7) counts.blow++;
+      if (brain.blow > 0 && velocity.y > 5) counts.blow++;
       if (brain.flukeUp > 0.05 && velocity.y === -0.5) counts.drip++;
       highest.y = Math.max(highest.y, from.y);
     }

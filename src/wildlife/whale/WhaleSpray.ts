@@ -8,18 +8,24 @@ export type WhaleSprayTarget = Pick<SprayParticles, 'emit'>;
 /** What streams from her is measured in steps a second. */
 const RATE = 60;
 const BURSTS_OF_SLAP = 4;
-/** Where the flukes drip: x along their trailing edge. */
-const DRIPS = [-1.9, -1.2, -0.5, 0.5, 1.2, 1.9];
+/** Her breath hangs over her so high (m). */
+const MIST_HEIGHT = 2.4;
+/** Seconds in which most of the water has run off her flukes; after that they drip. */
+const RUN_OFF_TIME = 0.9;
+/** Where the flukes drip: x along their trailing edge, from one to the next. */
+const DRIPS = [-2.1, -1.2, -0.4, 0.4, 1.2, 2.1];
 
 const SLAP_WATER: SprayEmitOptions = { spread: 2.4, jitter: 0.6, life: 2.2, sizeJitter: 0.8 };
 const SLAP_DROPS: SprayEmitOptions = { spread: 3, jitter: 0.5, life: 2 };
-const BREATH: SprayEmitOptions = { spread: 3.2, jitter: 0.25, life: 2.2, sizeJitter: 0.8 };
-const BREATH_MIST: SprayEmitOptions = { spread: 2.6, jitter: 0.35, life: 5.5, sizeJitter: 0.6 };
-const BREATH_DROPS: SprayEmitOptions = { spread: 3.5, jitter: 0.2, life: 2.2 };
-const DRIP: SprayEmitOptions = { spread: 0.5, jitter: 0.12, life: 1.6 };
+const BREATH: SprayEmitOptions = { spread: 1.5, jitter: 0.25, life: 1.6, sizeJitter: 0.8 };
+const BREATH_DROPS: SprayEmitOptions = { spread: 1.8, jitter: 0.2, life: 2.2 };
+const RUN_OFF: SprayEmitOptions = { spread: 0.3, jitter: 0.2, life: 0.9, sizeJitter: 1 };
 const DRIP_VELOCITY = new Vector3(0, -0.5, 0);
 
 const point = new Vector3();
+const end = new Vector3();
+const DRIP: SprayEmitOptions = { to: end, spread: 0.5, jitter: 0.12, life: 1.6 };
+const BREATH_MIST: SprayEmitOptions = { to: end, spread: 1.1, jitter: 0.3, life: 5.5, sizeJitter: 0.7 };
 const velocity = new Vector3();
 const scaled = new Vector3();
 
@@ -28,6 +34,8 @@ export class WhaleSpray {
   private _slaps = 0;
   private _blowCarry = 0;
   private _dripCarry = 0;
+  /** Seconds since her flukes came out of the water. */
+  private _runOffTime = 0;
   private readonly _leap: LeapSpray;
 
   constructor(
@@ -45,6 +53,7 @@ export class WhaleSpray {
     }
     if (blow > 0) this._breathe(dt);
     if (flukeUp > 0.05) this._drip(dt);
+    else this._runOffTime = 0;
     this._leap.update(dt);
   }
 
@@ -71,12 +80,14 @@ export class WhaleSpray {
     const steps = Math.floor(this._blowCarry);
     this._blowCarry -= steps;
     if (steps === 0) return;
-    velocity.set(0.8 * Math.sin(yaw), 7.5 + 2.5 * blow, 0.8 * Math.cos(yaw));
-    this._spray.emit(point, velocity, 7 * steps, 0.3, SprayKind.SPRAY, BREATH);
-    scaled.copy(velocity).multiplyScalar(0.75);
-    this._spray.emit(point, scaled, 10 * steps, 0.7, SprayKind.MIST, BREATH_MIST);
+    velocity.set(0.8 * Math.sin(yaw), 5 + 2.7 * blow, 0.8 * Math.cos(yaw));
+    this._spray.emit(point, velocity, 5 * steps, 0.24, SprayKind.SPRAY, BREATH);
+    // What hangs in the air when the drops have fallen is a column, too.
+    end.copy(point).setY(point.y + MIST_HEIGHT * blow);
+    scaled.copy(velocity).multiplyScalar(0.3);
+    this._spray.emit(point, scaled, 4 * steps, 0.6, SprayKind.MIST, BREATH_MIST);
     scaled.copy(velocity).multiplyScalar(0.9);
-    this._spray.emit(point, scaled, 12 * steps, 0.018, SprayKind.DROPLET, BREATH_DROPS);
+    this._spray.emit(point, scaled, 10 * steps, 0.018, SprayKind.DROPLET, BREATH_DROPS);
   }
 
   private _drip(dt: number) {
@@ -84,13 +95,26 @@ export class WhaleSpray {
     const steps = Math.floor(this._dripCarry);
     this._dripCarry -= steps;
     if (steps === 0) return;
-    const { manifest, brain, rest } = this._whale;
-    const y = rest[rest.length - 1].y;
-    for (const x of DRIPS) {
-      const z = manifest.notchZ - 0.1 - 0.35 * (Math.abs(x) / 2.2) ** 2;
-      this._whale.toWorld(point.set(x, y, z), point);
-      if (point.y < brain.water + 0.2) continue;
-      this._spray.emit(point, DRIP_VELOCITY, 5 * steps, 0.02, SprayKind.DROPLET, DRIP);
+    const surface = this._whale.brain.water + 0.2;
+    const flow = Math.exp(-this._runOffTime / RUN_OFF_TIME);
+    let runs = false;
+    for (let i = 1; i < DRIPS.length; i++) {
+      this._edgeAt(DRIPS[i - 1], point);
+      this._edgeAt(DRIPS[i], end);
+      if (Math.min(point.y, end.y) < surface) continue;
+      runs = true;
+      const drops = steps * (0.6 + 9 * flow) + Math.random() - 0.5;
+      this._spray.emit(point, DRIP_VELOCITY, drops, 0.016, SprayKind.DROPLET, DRIP);
+      const strand = 0.9 * steps * flow + Math.random() - 0.5;
+      this._spray.emit(point, DRIP_VELOCITY, strand, 0.06, SprayKind.SPRAY, RUN_OFF);
     }
+    if (runs) this._runOffTime += steps / RATE;
+  }
+
+  /** On the trailing edge of the flukes. */
+  private _edgeAt(x: number, out: Vector3) {
+    const { manifest, rest } = this._whale;
+    const z = manifest.notchZ - 0.1 - 0.35 * (Math.abs(x) / 2.2) ** 2;
+    this._whale.toWorld(out.set(x, rest[rest.length - 1].y, z), out);
   }
 }

@@ -39,7 +39,7 @@ test('foam gathers round her while she lies at the surface, and fades when she h
   whale.brain.state = 'surface';
   whale.brain.position.y = -0.2;
   water.update(whale, 0.1);
-  expect(shown()).toEqual([[100, 1, 5.5 * 1.006, 0.9 * (1 - 0.1 / 16) * 0.3].map(v => expect.closeTo(v, 4))]);
+  expect(shown()).toEqual([[100, 1, 5.5 * 1.006, 0.5 * (1 - 0.1 / 16) * 0.3].map(v => expect.closeTo(v, 4))]);
   for (let t = 0; t < 3; t += 0.1) water.update(whale, 0.1);
   expect(shown()).toHaveLength(3);
   for (let t = 0; t < 20; t += 0.1) water.update(whale, 0.1);

@@ -34,8 +34,9 @@ export interface MarkingWhale {
   toWorld(local: Vector3, out: Vector3): Vector3;
 }
 
-/** Seconds between patches of foam while she lies at the surface, and where these lie behind her head (m). */
+/** Seconds between patches of thin foam while she lies at the surface, their strength, and their way behind her head. */
 const WASH_PAUSE = 1.2;
+const WASH = 0.5;
 const MIDDLE = 5;
 const MIDDLE_JOINT = 8;
 
@@ -93,7 +94,7 @@ export class WhaleWater {
     if (this._foamTimer <= 0) {
       this._foamTimer = WASH_PAUSE;
       whale.toWorld(point.set(0, y, zHead - MIDDLE), point);
-      this._add('foam', point.x, point.z, 5.5, 16, 0.9);
+      this._add('foam', point.x, point.z, 5.5, 16, WASH);
     }
     if (!spray || Math.random() >= 30 * dt) return;
     const side = Math.random() < 0.5 ? -1 : 1;
