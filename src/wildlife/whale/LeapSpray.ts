@@ -130,7 +130,7 @@ export class LeapSpray {
       velocity.set(out * x, -vy * (0.25 + bulk * (0.3 + 0.8 * steep)), out * z);
       const amount = steps * (0.3 + 0.7 * bulk);
       this._spray.emit(from, velocity, 13 * amount, 0.28, SprayKind.SPRAY, JET_WATER);
-      this._spray.emit(from, velocity.multiplyScalar(1.1), 30 * amount, 0.03, SprayKind.DROPLET, JET_DROPS);
+      this._spray.emit(from, velocity.multiplyScalar(1.1), 22 * amount, 0.03, SprayKind.DROPLET, JET_DROPS);
       if (jet > 1) continue;
       this._spray.emit(from, velocity.multiplyScalar(0.5), 3 * amount, 1, SprayKind.MIST, JET_MIST);
     }

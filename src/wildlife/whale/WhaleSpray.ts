@@ -9,7 +9,7 @@ export type WhaleSprayTarget = Pick<SprayParticles, 'emit'>;
 const RATE = 60;
 const BURSTS_OF_SLAP = 4;
 /** Her breath hangs over her so high (m). */
-const MIST_HEIGHT = 2.4;
+const MIST_HEIGHT = 2.6;
 /** Seconds in which most of the water has run off her flukes; after that they drip. */
 const RUN_OFF_TIME = 0.9;
 /** Where the flukes drip: x along their trailing edge, from one to the next. */
@@ -17,15 +17,15 @@ const DRIPS = [-2.1, -1.2, -0.4, 0.4, 1.2, 2.1];
 
 const SLAP_WATER: SprayEmitOptions = { spread: 2.4, jitter: 0.6, life: 2.2, sizeJitter: 0.8 };
 const SLAP_DROPS: SprayEmitOptions = { spread: 3, jitter: 0.5, life: 2 };
-const BREATH: SprayEmitOptions = { spread: 1.5, jitter: 0.25, life: 1.6, sizeJitter: 0.8 };
-const BREATH_DROPS: SprayEmitOptions = { spread: 1.8, jitter: 0.2, life: 2.2 };
+const BREATH: SprayEmitOptions = { spread: 0.75, jitter: 0.2, life: 1.6, sizeJitter: 0.8 };
+const BREATH_DROPS: SprayEmitOptions = { spread: 1, jitter: 0.2, life: 2.2 };
 const RUN_OFF: SprayEmitOptions = { spread: 0.3, jitter: 0.2, life: 0.9, sizeJitter: 1 };
 const DRIP_VELOCITY = new Vector3(0, -0.5, 0);
 
 const point = new Vector3();
 const end = new Vector3();
 const DRIP: SprayEmitOptions = { to: end, spread: 0.5, jitter: 0.12, life: 1.6 };
-const BREATH_MIST: SprayEmitOptions = { to: end, spread: 1.1, jitter: 0.3, life: 5.5, sizeJitter: 0.7 };
+const BREATH_MIST: SprayEmitOptions = { to: end, spread: 0.7, jitter: 0.4, life: 5.5, sizeJitter: 1.2 };
 const velocity = new Vector3();
 const scaled = new Vector3();
 
@@ -80,10 +80,10 @@ export class WhaleSpray {
     const steps = Math.floor(this._blowCarry);
     this._blowCarry -= steps;
     if (steps === 0) return;
-    velocity.set(0.8 * Math.sin(yaw), 5 + 2.7 * blow, 0.8 * Math.cos(yaw));
+    velocity.set(0.8 * Math.sin(yaw), 5 + 3.4 * blow, 0.8 * Math.cos(yaw));
     this._spray.emit(point, velocity, 5 * steps, 0.24, SprayKind.SPRAY, BREATH);
     // What hangs in the air when the drops have fallen is a column, too.
-    end.copy(point).setY(point.y + MIST_HEIGHT * blow);
+    end.copy(point).setY(point.y + MIST_HEIGHT * blow * (0.4 + 0.8 * Math.random()));
     scaled.copy(velocity).multiplyScalar(0.3);
     this._spray.emit(point, scaled, 4 * steps, 0.6, SprayKind.MIST, BREATH_MIST);
     scaled.copy(velocity).multiplyScalar(0.9);

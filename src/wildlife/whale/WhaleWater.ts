@@ -101,7 +101,7 @@ export class WhaleWater {
     whale.toWorld(point.set(1.6 * side, y, zHead - 2 - 8 * Math.random()), point);
     point.y = brain.water + 0.05;
     velocity.set(1.5 * (Math.random() - 0.5), 1.6 + 1.6 * Math.random(), 1.5 * (Math.random() - 0.5));
-    spray.emit(point, velocity, 10, 0.05, SprayKind.DROPLET, RUN_OFF);
+    spray.emit(point, velocity, 14, 0.022, SprayKind.DROPLET, RUN_OFF);
   }
 
   private _add(kind: WhaleMarkEvent['kind'], x: number, z: number, r: number, life: number, peak: number) {
