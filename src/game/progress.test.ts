@@ -17,6 +17,11 @@ test('the fish of the next ground bite before it opens, those beyond it do not',
     false,
     false,
   ]);
+  // At the pier the grunts bite from the first day, but not the big fish of the bay.
+  expect([speciesAllowed('grunt', fresh, 'home'), speciesAllowed('tarpon', fresh, 'home')]).toEqual([
+    true,
+    false,
+  ]);
   // Who sails out to the reef finds what lives there.
   expect(speciesAllowed('grunt', fresh, 'bay')).toBe(true);
 });

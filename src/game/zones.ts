@@ -44,10 +44,11 @@ export function speciesZone(
 /**
  * Whether a species may bite yet: those of the open grounds, and of the next one,
  * since a ground opens with the first catches that belong to it. Who goes farther out than that
- * finds the fish of the ground where the line is.
+ * finds the fish of the ground where the line is, and at home those that like a pier best, wherever else they live.
  */
 export function speciesAllowed(key: SpeciesKey, state: Explorer, here: ZoneId | null = null): boolean {
   const zone = speciesZone(key);
   if (!zone || zone === here || zoneUnlocked(state, zone)) return true;
+  if (here === 'home' && speciesTable[key].habitat.pier === 1) return true;
   return zone === zoneIds.find(id => !zoneUnlocked(state, id));
 }
