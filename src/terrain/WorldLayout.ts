@@ -13,7 +13,8 @@ export const WorldLayout = {
   village: { center: new Vector3(40, 0, -118), radius: 95 },
   reef: { center: new Vector3(-78, 0, 58), radius: 58 },
   spawn: { position: new Vector3(18, 0, -60), yaw: Math.PI },
-  start: { position: new Vector3(53.6, 0, -77), yaw: Math.PI },
+  /** Straight ahead lies the gate of the pier. */
+  start: { position: new Vector3(53.6, 0, -77), yaw: Math.PI + 0.045 },
   /** Direction (x, z) in which the swell travels, towards the island. */
   swellDir: new Vector2(-0.12, -1).normalize(),
 } as const;

@@ -65,6 +65,13 @@ test.each([
   expect(progress(beside(site, from), beside(site, to))).toBeLessThan(0.5);
 });
 
+test('whoever starts the game by walking straight on comes out onto the pier', () => {
+  const { player, hold } = walker();
+  hold('KeyW', 20);
+  expect(player.position.z).toBeGreaterThan(WorldLayout.pier.zStart + 30);
+  expect(player.position.y).toBeCloseTo(WorldLayout.pier.deckHeight, 1);
+});
+
 /** The farthest that one comes from a place in half a second, whichever way one tries. */
 function wayOut({ player, hold }: ReturnType<typeof walker>): number {
   const here = player.position.clone();
