@@ -2,7 +2,7 @@ import type { Stand } from '../../testing/Stand.ts';
 import { Campfire } from './Campfire.ts';
 import { campfireSite } from './sites.ts';
 
-/** The fire on a flat beach; it burns with `--dt` at night. */
+/** The fire on a flat beach; it burns with `--dt`. */
 export default {
   at: [campfireSite.x, campfireSite.z],
   size: 1.1,

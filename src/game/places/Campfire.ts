@@ -2,7 +2,7 @@ import { type BufferGeometry, Color, Vector3 } from 'three';
 import { buildRockGeometry } from '../../debris/rocks/buildRockGeometry.ts';
 import { rockStyles } from '../../debris/rocks/rockStyles.ts';
 import type { RenderTarget } from '../../gpu/RenderTarget.ts';
-import { type LocalLightSource, lampStrength } from '../../light/LocalLights.ts';
+import type { LocalLightSource } from '../../light/LocalLights.ts';
 import { seededRandom } from '../../math/numbers.ts';
 import { rodBetween, spherePart } from '../../render/parts/partShapes.ts';
 import type { GameCampfire } from '../GameWorld.ts';
@@ -48,7 +48,7 @@ export class Campfire extends GamePlace implements GameCampfire {
     this._time += dt;
     const vigour = 1 + 0.16 * Math.sin(5.3 * this._time) + 0.09 * Math.sin(13.7 * this._time);
     this.light.intensity = LIGHT * vigour;
-    this._flames?.update(lampStrength(), vigour);
+    this._flames?.update(vigour);
   }
 }
 

@@ -43,7 +43,7 @@ const FLAME_RISE = ${wgslFloat(RISE)};
 ${code}`,
         }),
       ],
-      uniforms: { strength: ['f32', 0], vigour: ['f32', 1] },
+      uniforms: { vigour: ['f32', 1] },
       textures: { flameSceneDepth: () => sceneCopy.depth },
       varyings: { vLocal: 'vec3f' },
       // What the eye follows is the rising gas, not the box.
@@ -62,10 +62,8 @@ ${code}`,
     this.mesh.renderOrder = 15;
   }
 
-  /** Strength is 0 for cold ashes and 1 for a fire that burns well; vigour wavers about 1. */
-  update(strength: number, vigour: number) {
-    this.mesh.visible = strength > 0;
-    this._material.set('strength', strength);
+  /** Vigour wavers about 1. */
+  update(vigour: number) {
     this._material.set('vigour', vigour);
   }
 }

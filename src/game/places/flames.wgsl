@@ -36,7 +36,7 @@ fn flameHeights() -> array<f32, TONGUES> {
   for (var i = 0; i < TONGUES; i++) {
     let k = f32(i);
     let waver = 0.22 * sin((5.1 + 1.3 * k) * frame.time + 2.2 * k) + 0.1 * sin((11.3 - k) * frame.time + k);
-    heights[i] = TONGUE[i].z * mat.vigour * mat.strength * (0.96 + waver);
+    heights[i] = TONGUE[i].z * mat.vigour * (0.96 + waver);
   }
   return heights;
 }
@@ -95,7 +95,7 @@ fn fireColor(entry: vec3f, P: vec3f, V: vec3f, pixel: vec2f) -> vec4f {
   let clear = exp(-1.5 * deep);
   // Thin flames are orange, deep ones yellow.
   let flames = vec3f(3.2 * deep, 0.85 * pow(deep, 1.45), 0.1 * deep * deep);
-  let embers = mat.strength * clear * emberLight(entry - V * toSolid);
+  let embers = clear * emberLight(entry - V * toSolid);
   if (flame.y == 0.0 && all(embers <= vec3f(0.0))) {
     discard;
   }

@@ -65,16 +65,11 @@ test('fire and board stand on the ground, block the way, and are used from nearb
   }
 });
 
-test('the fire burns while the lamps of the night do', () => {
-  const { night } = sharedUniforms;
+test('the fire burns in sunshine too', () => {
+  sharedUniforms.night.value = 0;
   const fire = new Campfire({ scene: new Scene(), terrain, sceneCopy: new RenderTarget(1, 1) });
-  const flames = fire.group.getObjectByName('Flames');
-  const burnsAt = (value: number) => {
-    night.value = value;
-    fire.update(0.1);
-    return flames?.visible;
-  };
-  expect([0, 0.1, 0.3, 1, 0].map(burnsAt)).toEqual([false, true, true, true, false]);
+  fire.update(0.1);
+  expect(fire.group.getObjectByName('Flames')?.visible).toBe(true);
 });
 
 test('nothing of the game stands between the start and the pier', () => {
