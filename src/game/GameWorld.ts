@@ -88,6 +88,8 @@ export interface GameVendor extends Reachable {
   readonly greeting: string;
   /** Said to those who have nothing to sell. */
   readonly idle: string;
+  /** Where the trader looks for customers; 0 faces +z. */
+  readonly yaw: number;
   talking: boolean;
   update(dt: number, target: Vector3 | null): void;
 }

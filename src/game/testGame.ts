@@ -81,6 +81,7 @@ export function createTestGame({ depth = 12, hour = 10, random = Math.random as 
     surface: 'wood',
     position: new Vector3(0, 2, 0),
     velocity: new Vector3(),
+    yaw: 0,
     prompt: null,
     sprinting: false,
     canSprint: true,
@@ -116,6 +117,7 @@ export function createTestGame({ depth = 12, hour = 10, random = Math.random as 
     kind: 'buyer',
     greeting: "Let's see what you caught. Fair prices, cash.",
     idle: 'Nothing to sell? The grunts are biting off the pier.',
+    yaw: 0,
     talking: false,
     update() {},
   };
@@ -126,6 +128,7 @@ export function createTestGame({ depth = 12, hour = 10, random = Math.random as 
     kind: 'shop',
     greeting: 'Line, reels, a bigger hold, diesel. What do you need?',
     idle: '',
+    yaw: 0,
     talking: false,
     update() {},
   };

@@ -1,5 +1,9 @@
 import type { Game } from '../../game/Game.ts';
+import type { GameVendor } from '../../game/GameWorld.ts';
 import { richSave } from './richSave.ts';
+
+/** From a trader to who stands before the counter. */
+const CUSTOMER_DISTANCE = 2;
 
 /** Puts the game into a rich state and opens its panels, so that a developer sees every screen at once. */
 export class AppTest {
@@ -23,9 +27,22 @@ export class AppTest {
     // One panel at a time: the shop closes the bag.
     const openBag = !hud?.invOpen;
     const shop = places.vendors.find(({ kind }) => kind === 'shop');
-    if (selects('shop') && shop) hud?.openStand(shop);
+    if (selects('shop') && shop) {
+      callOn(game, shop);
+      hud?.openStand(shop);
+    }
     if (selects('inv')) hud?.toggleInventory(openBag);
     state.save();
     state.emit();
   }
+}
+
+/** Puts the player before the counter: the stand closes on who is not there. */
+function callOn({ world: { player, terrain } }: Game, { position, yaw }: GameVendor) {
+  const x = position.x + CUSTOMER_DISTANCE * Math.sin(yaw);
+  const z = position.z + CUSTOMER_DISTANCE * Math.cos(yaw);
+  player.mode = 'walk';
+  player.position.set(x, player.groundAt(x, z, terrain.heightAt(x, z) + 2), z);
+  player.velocity.set(0, 0, 0);
+  player.yaw = yaw;
 }
