@@ -26,6 +26,11 @@ const FORAGE_NAMES: Record<ForageKind, { prompt: string; taken: string }> = {
   driftwood: { prompt: 'Driftwood', taken: 'Piece of driftwood' },
 };
 
+/** Cosine of the angle from the middle of the view within which one looks at something. */
+const IN_VIEW = Math.cos(Math.PI / 4);
+/** What one turns away from comes after all that one looks at, as if it were this much farther away (m). */
+const BEHIND = 100;
+
 /** Whom and what the player meets on foot, and what E does there. */
 export class Encounters {
   /** Of those in reach at the same distance the first one counts. */
@@ -59,11 +64,15 @@ export class Encounters {
 
   private _nearest(): Encounter | null {
     const { places, world } = this._game;
-    const { position } = world.player;
+    const { position, yaw } = world.player;
     let nearest: Encounter | null = null;
     let least = Number.POSITIVE_INFINITY;
     for (const { at, met } of this._places) {
-      const distance = at.position.distanceTo(position);
+      const dx = at.position.x - position.x;
+      const dz = at.position.z - position.z;
+      const ahead = -dx * Math.sin(yaw) - dz * Math.cos(yaw);
+      const isSeen = ahead >= IN_VIEW * Math.hypot(dx, dz);
+      const distance = at.position.distanceTo(position) + (isSeen ? 0 : BEHIND);
       if (distance >= least || !at.inRange(position)) continue;
       least = distance;
       nearest = met;
