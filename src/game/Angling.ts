@@ -184,9 +184,11 @@ export class Angling {
     const { state, hour, rod } = this._game;
     const habitat = this._habitat();
     const zone = zoneAt(rod.bobber.x, rod.bobber.z);
+    const { legendary } = state;
+    // A legend keeps to the deep, out at sea: inshore it would take every bite, and break every beginner's line.
+    const isOffshore = zone === 'open' && habitat.deep > 0.1;
+    if (legendary && isOffshore && speciesAllowed(legendary.species, state)) return legendary.species;
     for (let attempt = 0; attempt < TRIES; attempt++) {
-      const { legendary } = state;
-      if (legendary && speciesAllowed(legendary.species, state, zone)) return legendary.species;
       const species = pickSpecies(habitat, hour, this._random, state.fishRun);
       if (species && speciesAllowed(species, state, zone)) return species;
     }
@@ -194,7 +196,7 @@ export class Angling {
     // must not wait for ever.
     if (!zone || !zoneUnlocked(state, zone) || habitatSum(habitat) < 0.05) return null;
     const stray = pickSpecies(SHORE, hour, this._random);
-    return stray && speciesAllowed(stray, state) ? stray : null;
+    return stray && speciesAllowed(stray, state, zone) ? stray : null;
   }
 
   private _landFish({ species, kg }: FishFight) {

@@ -1,6 +1,7 @@
 import { WorldLayout } from '../terrain/WorldLayout.ts';
 import { translate, translateFormat } from '../ui/translation.ts';
 import { weatherIds } from './bites.ts';
+import { MOST_POWER } from './FishFight.ts';
 import type { Game } from './Game.ts';
 import type { RandomSource } from './random.ts';
 import { speciesTable } from './species.ts';
@@ -130,7 +131,8 @@ export class DayAndStrength {
   private _updateEnergy(dt: number) {
     const { state, world, angling } = this._game;
     const { player } = world;
-    let drain = angling.fight ? 1 : 0;
+    // Only the strongest fish cost a point a second: one that hardly pulls hardly tires the arms.
+    let drain = (angling.fight?.power ?? 0) / MOST_POWER;
     if (player.sprinting && player.mode === 'walk') drain += 1.4;
     if (player.sprinting && player.mode === 'swim') drain += 2.2;
     if (drain) state.drainEnergy(drain * dt);

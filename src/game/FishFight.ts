@@ -2,6 +2,9 @@ import { approach } from '../math/numbers.ts';
 import type { RandomSource } from './random.ts';
 import { type SpeciesKey, speciesTable } from './species.ts';
 
+/** No fish pulls harder, relative to the line. */
+export const MOST_POWER = 2.2;
+
 export interface FishFightOptions {
   species: SpeciesKey;
   kg: number;
@@ -63,7 +66,7 @@ export class FishFight {
     this.surgeMul = surgeMul;
     this.distance = distance;
     this._random = random;
-    this.power = Math.min(2.2, (0.25 + 0.75 * fight) * (kg / Math.max(0.5 * lineKg, 0.2)) ** 0.55);
+    this.power = Math.min(MOST_POWER, (0.25 + 0.75 * fight) * (kg / Math.max(0.5 * lineKg, 0.2)) ** 0.55);
     this.staminaMax = stamina * Math.max(kg / range[1], 0.15) ** 0.35;
     this.maxDistance = Math.max(60, distance + 40);
     this._nextSurge = 1.2 + 2 * random();

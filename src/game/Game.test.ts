@@ -63,6 +63,48 @@ test('from the rod in the bag to the fish in the hold', () => {
   expect(hud.openStand).not.toHaveBeenCalled();
 });
 
+test.each([
+  { what: 'off the pier', at: [57, 52], depth: 5, legend: false },
+  { what: 'in the deep out at sea', at: [0, 660], depth: 24, legend: true },
+])('$what a legend is on the line: $legend', ({ at: [x, z], depth, legend }) => {
+  const { game, state, rod, run } = createGame();
+  state.explore.unlocked = { home: 1, reef: 1, bay: 1, open: 1 };
+  state.legendary = { species: 'sailfish', duration: 1200 };
+  rod.bobber.set(x, 0, z);
+  rod.depth = depth;
+  rod.equip(true);
+  rod.release();
+  let species: string | undefined;
+  run(60, undefined, () => {
+    const { bite } = game.angling;
+    species = bite?.phase === 'nibble' ? bite.species : undefined;
+    return !!species;
+  });
+  expect(species).toBeDefined();
+  expect(species === 'sailfish').toBe(legend);
+});
+
+test('a big fish tires the arms more than a small one', () => {
+  const [small, big] = (
+    [
+      ['mullet', 0.6],
+      ['tarpon', 40],
+    ] as const
+  ).map(([species, kg]) => {
+    const { game, state, rod, input, run } = createGame();
+    run(0.1, 'KeyR');
+    rod.setState('floating');
+    game.angling.bite = { phase: 'take', t: 1, species, kg };
+    game.angling.strike();
+    input.mouseDown = true;
+    run(0.5);
+    return 100 - state.energy;
+  });
+  expect(small).toBeGreaterThan(0);
+  expect(big).toBeCloseTo(0.5);
+  expect(small).toBeLessThan(big / 3);
+});
+
 test('an empty tank stops the boat, and says so once', () => {
   const { state, boat, toasts, player, run } = createGame();
   boat.driven = true;
@@ -183,6 +225,26 @@ test('sharks are met in deep water alone', () => {
     run(30);
     expect(state.energy < 100).toBe(met);
   }
+});
+
+test('E means what one looks at, and the nearest of that', () => {
+  const { game, player, joe, run } = createGame();
+  const { campfire, questBoard } = game.places;
+  player.position.set(0, 2, 0);
+  joe.position.set(0, 2, -2);
+  campfire.position.set(0, 2, 1);
+  questBoard.position.set(1, 2, -2);
+  for (const place of [joe, campfire, questBoard]) place.inRange = () => true;
+  const textAt = (yaw: number) => {
+    player.yaw = yaw;
+    run(1 / 60);
+    return player.prompt?.text;
+  };
+  expect([0, Math.PI, Math.PI / 2].map(textAt)).toEqual([
+    'Pleased to meet you. Got something to sell?',
+    'The fire crackles',
+    'The fire crackles',
+  ]);
 });
 
 test('driftwood is worth money', () => {

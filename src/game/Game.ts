@@ -205,7 +205,7 @@ export class Game {
       casting: rod.state === 'windup',
       power: rod.power,
       bite: angling.bite?.phase === 'take',
-      aiming: rod.equipped,
+      aiming: rod.equipped && !rod.lineInWater,
     };
   }
 }
