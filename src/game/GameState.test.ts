@@ -146,10 +146,23 @@ test('a damaged save gives what is sound of it', () => {
   expect(ids.every(Number.isInteger) && new Set(ids).size === 5).toBe(true);
 });
 
-test('a damaged save owes nobody money', () => {
-  const state = new GameState(memoryStorage('{"v":1,"money":-40}'));
-  state.load();
-  expect(state.money).toBe(0);
+const fish = { id: 1, species: 'mullet', kg: 1, cm: 46, value: 5, caughtAt: 9, record: true, cooked: true };
+const order = { species: 'mullet', minKg: 1, mult: 2, done: false, premium: false };
+
+test.each([
+  ['money', -40, 0],
+  ['friends', { joe: { points: -3 }, marta: null }, { joe: { points: 0 }, marta: { points: 0 } }],
+  ['fuel', -5, 0],
+  ['inventory', [{ ...fish, record: undefined, cooked: 'yes' }], [{ ...fish, record: false, cooked: false }]],
+  ['inventory', [{ ...fish, cm: -1, value: '<b>', caughtAt: null }], [{ ...fish, caughtAt: 12 }]],
+  ['log', { mullet: { count: -2, bestKg: 1e9 } }, { mullet: { count: 0, bestKg: 0 } }],
+  ['dailyQuest', { ...order, mult: -9 }, { ...order, mult: 1 }],
+  ['fishRun', { species: 'jack', mult: -2 }, null],
+  ['explore', { visited: { reef: '<b>' }, unlocked: 7 }, { visited: { reef: 1 }, unlocked: { home: 1 } }],
+])('damaged %s: %j is read as %j', (field, stored, expected) => {
+  const state = new GameState(memoryStorage(JSON.stringify({ v: 1, [field]: stored })));
+  expect(state.load()).toBe(true);
+  expect(state.toJSON()).toHaveProperty(field, expected);
 });
 
 test.each(['{"v":2,"money":7}', '{broken', 'null'])('%s is no save', text => {

@@ -1,9 +1,9 @@
 import { clamp } from '../math/numbers.ts';
 import { type Weather, weatherIds } from './bites.ts';
 import type { DailyOrder, FishRun, LegendaryRun } from './dailyRolls.ts';
-import { fishLengthCm } from './fishMeasures.ts';
+import { fishLengthCm, fishValue } from './fishMeasures.ts';
 import { isSpecies, type SpeciesKey, speciesKeys, speciesTable } from './species.ts';
-import { defaultUpgradeLevels, type UpgradeLevels } from './upgrades.ts';
+import { defaultUpgradeLevels, ownedLevel, type UpgradeLevels, upgradeTracks } from './upgrades.ts';
 import type { Friends } from './vendorTalk.ts';
 import type { ZoneDays } from './zones.ts';
 
@@ -78,6 +78,11 @@ function finite(value: unknown): number | undefined {
   return typeof value === 'number' && Number.isFinite(value) ? value : undefined;
 }
 
+function positive(value: unknown): number | undefined {
+  const number = finite(value);
+  return number !== undefined && number > 0 ? number : undefined;
+}
+
 /** A whole number of at least `least`, which also stands in for what is no number. */
 function whole(value: unknown, least: number): number {
   return Math.max(least, Math.trunc(finite(value) ?? least));
@@ -94,10 +99,15 @@ function readInventory(stored: unknown): InventoryItem[] {
     (item): item is InventoryItem =>
       isRecord(item) && isSpecies(item.species) && isPossibleWeight(item.species, item.kg),
   );
-  return fish.map(item => ({
-    ...item,
-    cm: finite(item.cm) ?? Math.round(fishLengthCm(item.species, item.kg)),
-    cooked: item.cooked === true,
+  return fish.map(({ id, species, kg, cm, value, caughtAt, record, cooked }) => ({
+    id,
+    species,
+    kg,
+    cm: positive(cm) ?? Math.round(fishLengthCm(species, kg)),
+    value: positive(value) ?? fishValue(species, kg),
+    caughtAt: finite(caughtAt) ?? 12,
+    record: record === true,
+    cooked: cooked === true,
   }));
 }
 
@@ -128,18 +138,21 @@ function readLog(stored: unknown): CatchLog {
       delete log[key];
       continue;
     }
-    const bestKg = finite(entry.bestKg) ?? 0;
+    const bestKg = isPossibleWeight(key, entry.bestKg) ? entry.bestKg : 0;
     const length = bestKg > 0 ? Math.round(fishLengthCm(key, bestKg)) : undefined;
-    log[key] = { ...entry, count: finite(entry.count) ?? 0, bestKg, bestCm: finite(entry.bestCm) ?? length };
+    log[key] = { ...entry, count: whole(entry.count, 0), bestKg, bestCm: positive(entry.bestCm) ?? length };
   }
   return log;
 }
+
+/** How many times the price Joe pays at most. */
+const BEST_ORDER = 3;
 
 function readOrder(stored: unknown): DailyOrder | undefined {
   if (!isRecord(stored) || !isSpecies(stored.species)) return undefined;
   const minKg = finite(stored.minKg);
   if (minKg === undefined) return undefined;
-  const mult = finite(stored.mult) || 1.5;
+  const mult = clamp(finite(stored.mult) || 1.5, 1, BEST_ORDER);
   return {
     species: stored.species,
     minKg,
@@ -151,7 +164,7 @@ function readOrder(stored: unknown): DailyOrder | undefined {
 
 function readFishRun(stored: unknown): FishRun | null {
   if (!isRecord(stored) || !isSpecies(stored.species)) return null;
-  const mult = finite(stored.mult);
+  const mult = positive(stored.mult);
   return mult === undefined ? null : { species: stored.species, mult };
 }
 
@@ -165,9 +178,20 @@ function readLegendary(stored: unknown): LegendaryRun | undefined {
 function readFriends(stored: unknown): Friends {
   const points = (id: string) => {
     const friend = isRecord(stored) ? stored[id] : undefined;
-    return Math.trunc(isRecord(friend) ? (finite(friend.points) ?? 0) : 0);
+    return whole(isRecord(friend) ? friend.points : 0, 0);
   };
   return { joe: { points: points('joe') }, marta: { points: points('marta') } };
+}
+
+function readUpgrades(stored: unknown): UpgradeLevels {
+  const levels = { ...defaultUpgradeLevels(), ...(isRecord(stored) ? stored : {}) };
+  for (const track of upgradeTracks) levels[track] = ownedLevel(levels, track);
+  return levels;
+}
+
+function readZoneDays(stored: unknown): ZoneDays {
+  const days = Object.entries(isRecord(stored) ? stored : {});
+  return Object.fromEntries(days.map(([zone, day]) => [zone, whole(day, 1)]));
 }
 
 /**
@@ -179,15 +203,13 @@ export function readSave(stored: unknown) {
   const inventory = readInventory(stored.inventory);
   const explore = isRecord(stored.explore) ? stored.explore : {};
   const energy = finite(stored.energy);
+  const fuel = finite(stored.fuel);
   return {
     money: clamp(finite(stored.money) ?? 0, 0, Number.MAX_SAFE_INTEGER),
     inventory,
     log: readLog(stored.log),
-    upgrades: {
-      ...defaultUpgradeLevels(),
-      ...(isRecord(stored.upgrades) ? stored.upgrades : {}),
-    } as UpgradeLevels,
-    fuel: finite(stored.fuel) ?? null,
+    upgrades: readUpgrades(stored.upgrades),
+    fuel: fuel === undefined ? null : Math.max(0, fuel),
     energy: energy === undefined ? 100 : clamp(energy, 0, 100),
     day: whole(stored.day, 1),
     dailyQuest: readOrder(stored.dailyQuest),
@@ -199,8 +221,8 @@ export function readSave(stored: unknown) {
       : []) as unknown as ForagePick[],
     friends: readFriends(stored.friends),
     explore: {
-      visited: { ...(isRecord(explore.visited) ? explore.visited : {}) } as ZoneDays,
-      unlocked: { home: 1, ...(isRecord(explore.unlocked) ? explore.unlocked : {}) } as ZoneDays,
+      visited: readZoneDays(explore.visited),
+      unlocked: { home: 1, ...readZoneDays(explore.unlocked) },
     },
     reputation: whole(stored.reputation, 0),
     legendary: readLegendary(stored.legendary),
