@@ -133,8 +133,10 @@ export class DayAndStrength {
     const { player } = world;
     // Only the strongest fish cost a point a second: one that hardly pulls hardly tires the arms.
     let drain = (angling.fight?.power ?? 0) / MOST_POWER;
-    if (player.sprinting && player.mode === 'walk') drain += 1.4;
-    if (player.sprinting && player.mode === 'swim') drain += 2.2;
+    // Who stands still tires of nothing, whatever key is held.
+    const hurries = player.sprinting && player.velocity.length() > 1;
+    if (hurries && player.mode === 'walk') drain += 1.4;
+    if (hurries && player.mode === 'swim') drain += 2.2;
     if (drain) state.drainEnergy(drain * dt);
     player.canSprint = state.energy > SPRINT_ENERGY;
     if (state.energy <= 0) this._passOut();

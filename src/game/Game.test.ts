@@ -197,6 +197,9 @@ test('one who has no strength left wakes on the boardwalk, without a line in the
   state.energy = 0.001;
   player.sprinting = true;
   run(0.1);
+  expect(state.day).toBe(1);
+  player.velocity.set(6, 0, 0);
+  run(0.1);
   expect([state.day, state.energy > 39, settings.timeOfDay, rod.state]).toEqual([2, true, 6.5, 'stowed']);
   expect(player.position.x).toBe(WorldLayout.start.position.x);
   expect(respawn).toHaveBeenCalledOnce();
@@ -207,6 +210,7 @@ test('who flies about with the camera neither tires, nor meets a shark or a trad
   const { player, state, hud, watching, run } = createGame();
   watching.now = true;
   player.sprinting = true;
+  player.velocity.set(6, 0, 0);
   player.position.x = 90;
   run(5, 'KeyE');
   player.mode = 'swim';
