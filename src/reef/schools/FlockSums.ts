@@ -2,7 +2,7 @@ import type { Vector3 } from 'three';
 import type { SchoolFish } from './SchoolFish.ts';
 import type { SchoolGroup } from './SchoolGroup.ts';
 
-/** Groups up to this size compare all pairs; in larger ones a fish looks at every seventh of the others. */
+/** In larger groups a fish keeps company with every seventh of the others, in turns. It keeps off them all. */
 const ALL_PAIRS = 60;
 const STRIDE = 7;
 /** Numbers per fish: push away from others, their velocities, and the way to them. */
@@ -19,7 +19,7 @@ export class FlockSums {
     this._neighbors = new Uint16Array(largest);
   }
 
-  gather({ pos, vel }: SchoolFish, { species, count, offset }: SchoolGroup) {
+  gather({ pos, vel }: SchoolFish, { species, count, offset }: SchoolGroup, frame: number) {
     const { sep, nbr, wSep, wAli, wCoh, length } = species;
     this._isEmpty = count < 2 || (wSep <= 0 && wAli <= 0 && wCoh <= 0);
     if (this._isEmpty) return;
@@ -28,17 +28,38 @@ export class FlockSums {
     neighbors.fill(0, 0, count);
     const sight = (nbr * length[1]) ** 2;
     const room = sep * length[1];
+    const nearest = room * room;
     const stride = count > ALL_PAIRS ? STRIDE : 1;
+    const first = 1 + (frame % stride);
+    const end = 3 * (offset + count);
     for (let i = 0; i < count; i++) {
       const a = 3 * (offset + i);
+      const x = pos[a];
+      const y = pos[a + 1];
+      const z = pos[a + 2];
       const own = PER_FISH * i;
-      for (let j = i + 1; j < count; j += stride) {
-        const b = 3 * (offset + j);
-        const dx = pos[b] - pos[a];
-        const dy = pos[b + 1] - pos[a + 1];
-        const dz = pos[b + 2] - pos[a + 2];
+      for (let b = a + 3; b < end; b += 3) {
+        const dx = pos[b] - x;
+        const dy = pos[b + 1] - y;
+        const dz = pos[b + 2] - z;
         const square = dx * dx + dy * dy + dz * dz;
-        if (square > sight) continue;
+        if (square >= nearest) continue;
+        const distance = Math.sqrt(square) + 1e-4;
+        const push = (room - distance) / (room * distance);
+        const other = 3 * (b - 3 * offset);
+        sums[own] -= push * dx;
+        sums[own + 1] -= push * dy;
+        sums[own + 2] -= push * dz;
+        sums[other] += push * dx;
+        sums[other + 1] += push * dy;
+        sums[other + 2] += push * dz;
+      }
+      for (let j = i + first; j < count; j += stride) {
+        const b = 3 * (offset + j);
+        const dx = pos[b] - x;
+        const dy = pos[b + 1] - y;
+        const dz = pos[b + 2] - z;
+        if (dx * dx + dy * dy + dz * dz > sight) continue;
         const other = PER_FISH * j;
         neighbors[i]++;
         neighbors[j]++;
@@ -54,15 +75,6 @@ export class FlockSums {
         sums[other + 6] -= dx;
         sums[other + 7] -= dy;
         sums[other + 8] -= dz;
-        if (square >= room * room) continue;
-        const distance = Math.sqrt(square) + 1e-4;
-        const push = (room - distance) / (room * distance);
-        sums[own] -= push * dx;
-        sums[own + 1] -= push * dy;
-        sums[own + 2] -= push * dz;
-        sums[other] += push * dx;
-        sums[other + 1] += push * dy;
-        sums[other + 2] += push * dz;
       }
     }
   }

@@ -1,3 +1,4 @@
+import { smoothstep } from '../../math/numbers.ts';
 import type { SchoolFish } from './SchoolFish.ts';
 import type { SchoolGroup } from './SchoolGroup.ts';
 import type { SchoolSea } from './SchoolSea.ts';
@@ -59,7 +60,21 @@ export function aimFish(
     aim.x = goal.x;
     aim.y = goal.y;
     aim.z = goal.z;
+    rejoin(fish, group, k, aim);
   }
+}
+
+/** Whoever has lost the others hurries back to them before it goes on. */
+function rejoin({ pos }: SchoolFish, { center, count, species }: SchoolGroup, k: number, aim: Aim) {
+  const reach = species.sep * species.length[1] * Math.cbrt(count);
+  const dx = center.x - pos[3 * k];
+  const dy = center.y - pos[3 * k + 1];
+  const dz = center.z - pos[3 * k + 2];
+  const lost = smoothstep(reach, 2 * reach, Math.sqrt(dx * dx + dy * dy + dz * dz));
+  aim.x += (center.x - aim.x) * lost;
+  aim.y += (center.y - aim.y) * lost;
+  aim.z += (center.z - aim.z) * lost;
+  aim.speed *= 1 + lost;
 }
 
 /** A point on a circle round a centre, and a little above or below it. */

@@ -54,6 +54,33 @@ test('fish live the same lives at every start, and stay in the water', () => {
   expect(strays).toEqual([]);
 });
 
+test('a large school parts before a diver, closes up again, and no fish swims inside another', () => {
+  const sea = new SchoolSimulation({ terrain: bay });
+  const school = sea.groups.find(({ name }) => name === 'silverside');
+  if (!school) throw new Error('there are silversides');
+  const { center, offset, count } = school;
+  const eye = new Vector3();
+  const swim = (seconds: number, distance: number) => {
+    for (let frame = 0; frame < 30 * seconds; frame++) {
+      sea.swim(1 / 30, eye.set(center.x + distance, center.y, center.z));
+    }
+  };
+  swim(60, 40);
+  const calm = school.radius;
+  swim(10, 1);
+  expect(school.radius).toBeGreaterThan(calm + 1);
+  swim(60, 40);
+  expect(school.radius).toBeLessThan(calm + 1);
+
+  const places = Array.from({ length: count }, (_, i) =>
+    new Vector3().fromArray(sea.fish.pos, 3 * (offset + i)),
+  );
+  const gaps = places.map(place =>
+    Math.min(...places.map(other => (other === place ? Infinity : other.distanceTo(place)))),
+  );
+  expect(Math.min(...gaps)).toBeGreaterThan(0.5 * school.species.length[0]);
+});
+
 test('a slow frame falls in three steps', () => {
   const { fish, groups } = settled;
   const mullet = groups.find(({ name }) => name === 'mullet');
