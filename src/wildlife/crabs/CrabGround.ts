@@ -21,8 +21,8 @@ const STEEPEST = 0.22;
 /** The waves run up the sand to about this height, in metres. */
 const WASHED = 0.9;
 const TRUNK = 0.3;
-/** The room that a crab needs, in metres. */
-const RADIUS = 0.06;
+/** The room that a crab needs with its legs, in metres; no post fits between two places of a way. */
+const RADIUS = 0.14;
 const HEIGHT = 0.05;
 /** Metres between the places where a way is tried. */
 const STRIDE = 0.25;
@@ -77,8 +77,8 @@ export class CrabGround {
     return true;
   }
 
-  /** Dry ground on which a crab can stand. */
-  isOpen(x: number, z: number): boolean {
+  /** Dry ground on which a crab can stand, or something wider. */
+  isOpen(x: number, z: number, radius = RADIUS): boolean {
     const y = this.heightAt(x, z);
     if (y < WASHED || !this.okGround(x, z, true)) return false;
     for (const palm of this.palms) {
@@ -86,7 +86,7 @@ export class CrabGround {
       const dz = palm.z - z;
       if (dx * dx + dz * dz < TRUNK * TRUNK) return false;
     }
-    return !this._colliders?.resolveCapsule(feet.set(x, y, z), RADIUS, HEIGHT, 0);
+    return !this._colliders?.resolveCapsule(feet.set(x, y, z), radius, HEIGHT, 0);
   }
 }
 

@@ -16,6 +16,8 @@ export default {
     const crabs = new Crabs({ terrain: need('terrainData') });
     return {
       update(dt, camera) {
+        // The camera jumps from picture to picture.
+        crabs.scan = 0;
         batch.begin();
         shadows.begin();
         crabs.update(dt, null, batch, camera, shadows);

@@ -15,6 +15,8 @@ export const DRAW_DISTANCE = 34;
 const BURROW_FADE = 25.5;
 const CRAB_FADE = 24.48;
 const BURROW_SIZE = 0.05;
+/** Over the ground, whose mesh would else show in some holes (m). */
+const BURROW_LIFT = 0.006;
 
 /** Half the width over which the ground's slope is measured. */
 const CRAB_SPAN = 0.15;
@@ -93,7 +95,7 @@ export function writeBurrow(
   const { x, y, z, yaw } = burrow;
   burrow.q ??= standOnSlope(new Quaternion(), yaw, gradientAt(ground, x, z, BURROW_SPAN, { x: 0, z: 0 }));
   record.x = record.px = x;
-  record.y = record.py = y;
+  record.y = record.py = y + BURROW_LIFT;
   record.z = record.pz = z;
   record.scale = scale;
   record.q.copy(burrow.q);

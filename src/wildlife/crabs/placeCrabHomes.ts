@@ -8,6 +8,8 @@ const { beach, pier } = WorldLayout;
 const BURROW_STEP = 1.7;
 /** No two burrows lie closer than this, along x and along z. */
 const BURROW_GAP = 2.2;
+/** How far the sand lies that a crab has thrown out of its hole (m). */
+const MOUND = 0.25;
 const HERMIT_HOMES = 60;
 
 /** Burrows are dug into dry sand just above the reach of the waves. */
@@ -20,7 +22,7 @@ export function placeBurrows(ground: CrabGround, random: () => number): CrabBurr
       const y = ground.heightAt(x, z);
       if (y < 1 || y > 4.5 || ground.sandAt(x, z) < 0.75 || Math.abs(x - pier.x) < 4.5) continue;
       const chance = 0.16 * smoothstep(1, 1.4, y) * (1 - 0.6 * smoothstep(2.5, 4.5, y));
-      if (random() >= chance || !ground.okGround(x, z, true)) continue;
+      if (random() >= chance || !ground.isOpen(x, z, MOUND)) continue;
       const isCrowded = burrows.some(
         other => Math.abs(other.x - x) < BURROW_GAP && Math.abs(other.z - z) < BURROW_GAP,
       );
