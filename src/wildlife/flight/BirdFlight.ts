@@ -63,6 +63,8 @@ export class BirdFlight {
   extraPitch = 0;
   /** Roll beyond the bank. */
   twirl = 0;
+  /** Carried up over what it would fly into (m/s). */
+  lift = 0;
 
   constructor(species: BirdKind, seed: number, rng: () => number) {
     this.species = species;

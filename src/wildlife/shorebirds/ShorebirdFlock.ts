@@ -153,6 +153,5 @@ function takeOff(bird: Shorebird, toward: Readonly<Vector3>, { rng }: ShoreScene
   f.vy = 1.5;
   f.flap = 0;
   f.bank = 0;
-  f.pitch = 0.3;
   f.fold = 1;
 }

@@ -1,6 +1,7 @@
-import { PerspectiveCamera } from 'three';
+import { PerspectiveCamera, Vector3 } from 'three';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { sharedUniforms } from '../../gpu/frameBlock.ts';
+import { Colliders } from '../../terrain/Colliders.ts';
 import { TerrainData } from '../../terrain/TerrainData.ts';
 import { createWildlifeViewer } from '../WildlifeViewer.ts';
 import { Shorebirds } from './Shorebirds.ts';
@@ -85,6 +86,28 @@ test('who walks up to the flock sees it fly along the beach and feed again there
   expect(flock.birds.every(bird => bird.state === 'feed')).toBe(true);
   expect(Math.abs(flock.cx - from)).toBeGreaterThan(50);
   expect(Math.abs(flock.cx - from)).toBeLessThan(110);
+});
+
+test('a bird that something stops stands there, and steps only as far as it comes', () => {
+  const colliders = new Colliders();
+  const [probe] = new Shorebirds({ terrain }).flocks;
+  // A rowboat between the flock and the place where it sleeps.
+  colliders.addBox(new Vector3(probe.cx, 1, probe.birds[0].z - 3), new Vector3(12, 1, 0.8));
+  const birds = new Shorebirds({ terrain, colliders });
+  sharedUniforms.night.value = 1;
+  const last = new Map<object, { x: number; z: number }>();
+  let blocked = 0;
+  run(birds, 20, farAway, () => {
+    for (const bird of birds.flocks[0].birds) {
+      const { x, z, v } = bird;
+      const before = last.get(bird) ?? { x, z };
+      const way = Math.hypot(x - before.x, z - before.z);
+      if (last.has(bird)) expect(v * dt).toBeLessThan(way + 1e-6);
+      if (Math.hypot(bird.vx, bird.vz) > 0.5 && v < 0.1) blocked++;
+      last.set(bird, { x, z });
+    }
+  });
+  expect(blocked).toBeGreaterThan(0);
 });
 
 test('at night the birds rest out of the waves’ reach', () => {

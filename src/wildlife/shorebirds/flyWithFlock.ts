@@ -1,7 +1,7 @@
-import { angleDelta, approach, clamp, smoothstep } from '../../math/numbers.ts';
+import { approach, clamp, smoothstep } from '../../math/numbers.ts';
 import { FlapMode } from '../flight/BirdFlight.ts';
 import { isBlocked } from './goAround.ts';
-import { poseOnGround, STAND_HEIGHT } from './poseOnGround.ts';
+import { poseOnGround, STAND_HEIGHT, turnOnFeet } from './poseOnGround.ts';
 import type { Shorebird } from './Shorebird.ts';
 import type { ShoreScene } from './ShoreScene.ts';
 
@@ -9,6 +9,8 @@ const { max, min } = Math;
 
 /** With so much of the flock's way left, each bird goes for its own landing spot (m). */
 const LAST_STRETCH = 14;
+/** m/s. */
+const FASTEST_DROP = 2.5;
 
 /** Follows the leader in its place, and comes down where it will feed. */
 export function flyWithFlock(bird: Shorebird, dt: number, scene: ShoreScene) {
@@ -17,7 +19,7 @@ export function flyWithFlock(bird: Shorebird, dt: number, scene: ShoreScene) {
   bird.t += dt;
   if (bird.t < 0) {
     // It turns to the way that it will fly.
-    bird.yaw += angleDelta(f.yaw, bird.yaw) * approach(16, dt);
+    turnOnFeet(bird, f.yaw, dt);
     poseOnGround(bird, dt, scene.time, 0);
     return;
   }
@@ -30,12 +32,16 @@ export function flyWithFlock(bird: Shorebird, dt: number, scene: ShoreScene) {
 
   // Over the boats on the beach.
   if (isBlocked(f, scene)) bird.climb = 0.3;
-  if (bird.climb > 0) f.y += 5 * dt;
+  f.lift += ((bird.climb > 0 ? 5 : 0) - f.lift) * approach(25, dt);
+  f.y += f.lift * dt;
   bird.climb = max(0, bird.climb - dt);
   const floor = max(scene.terrain.heightAt(f.x, f.z), 0);
-  f.y = max(f.y, floor + 0.25);
+  // It comes from the ground.
+  f.y = max(f.y, floor + min(0.25, 0.06 + 1.5 * bird.t));
   f.flare = smoothstep(3, 0.8, left) * (flight.s >= flight.len - 0.01 ? 1 : 0.5);
   f.legs = smoothstep(2.5, 0.8, left);
+  // Level before it touches the ground.
+  f.bank -= f.bank * smoothstep(3, 1, left) * approach(20, dt);
   f.animate(dt);
   if (isLanding && left < 1 && f.y < floor + 0.45) land(bird, scene);
 }
@@ -57,10 +63,13 @@ function approachSpot(bird: Shorebird, dt: number, left: number, scene: ShoreSce
   const { terrain } = scene;
   const { f, lx, lz } = bird;
   const ground = terrain.heightAt(lx, lz);
-  f.steer(dt, lx, ground + min(1.2, 0.25 * left), lz, clamp(1.2 * left, 3, 9), FlapMode.NORMAL, 2.2);
+  const speed = clamp(1.2 * left, 3, 9);
+  // Spread wings brake hard.
+  f.speed += min(0, speed - f.speed) * approach(3, dt);
+  f.steer(dt, lx, ground + min(1.2, 0.25 * left), lz, speed, FlapMode.NORMAL, 2.2);
   if (bird.climb > 0) return;
   const highest = max(terrain.heightAt(f.x, f.z), 0) + 0.25 + 0.25 * left;
-  f.y += (min(f.y, highest) - f.y) * approach(6, dt);
+  f.y -= min(max(0, f.y - highest) * approach(6, dt), FASTEST_DROP * dt);
 }
 
 function land(bird: Shorebird, { terrain }: ShoreScene) {

@@ -4,13 +4,15 @@ import type { ShoreScene } from './ShoreScene.ts';
 
 /** Room that a bird takes (m). */
 const SIZE = 0.1;
+/** It doesn't creep under what hangs lower (m). */
+const HEADROOM = 0.5;
 
 const feet = new Vector3();
 
 /** The nearest place beside the boats and boxes that stand on the beach; good until the next call. */
 export function goAround(x: number, z: number, { terrain, colliders }: ShoreScene, room = SIZE) {
   feet.set(x, terrain.heightAt(x, z), z);
-  colliders?.resolveCapsule(feet, room, SIZE, 0);
+  colliders?.resolveCapsule(feet, room, HEADROOM, 0);
   return feet;
 }
 

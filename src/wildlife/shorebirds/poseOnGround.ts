@@ -1,4 +1,4 @@
-import { clamp } from '../../math/numbers.ts';
+import { angleDelta, approach, clamp } from '../../math/numbers.ts';
 import { BirdKind } from '../birds/BirdKind.ts';
 import { birdSpeciesTable } from '../birds/birdSpeciesTable.ts';
 import { standHeight } from '../birds/standHeight.ts';
@@ -14,6 +14,15 @@ const { PI, cos, max, min, sin } = Math;
 export const HOP_TIME = 0.45;
 export const STAND_HEIGHT = standHeight(birdSpeciesTable[BirdKind.SANDERLING]);
 
+/** rad/s. */
+const FASTEST_TURN = 12;
+
+/** Turns toward a heading as fast as its steps allow. */
+export function turnOnFeet(bird: Shorebird, heading: number, dt: number) {
+  const fastest = FASTEST_TURN * dt;
+  bird.yaw += clamp(angleDelta(heading, bird.yaw) * approach(16, dt), -fastest, fastest);
+}
+
 /** Stands, runs, pecks or hops; `stride` is the length of a step, 0 for a standing bird. */
 export function poseOnGround(bird: Shorebird, dt: number, time: number, stride: number) {
   const pose = bird.f.P;
@@ -21,7 +30,9 @@ export function poseOnGround(bird: Shorebird, dt: number, time: number, stride: 
   snapshotPose(pose);
   const hop = sin((PI * bird.hop) / HOP_TIME);
   const isWalking = stride > 0;
+  // It has come down with its breast up.
   const pitch = -0.08 * head + (isWalking ? -0.05 : 0.04);
+  bird.f.pitch += (pitch - bird.f.pitch) * approach(14, dt);
   const y = bird.y + bird.drop + 0.12 * hop;
   const lift = isWalking ? 0.012 : 0;
   poseStandingBird(
@@ -30,7 +41,7 @@ export function poseOnGround(bird: Shorebird, dt: number, time: number, stride: 
     y,
     bird.z,
     bird.yaw,
-    pitch,
+    bird.f.pitch,
     STAND_HEIGHT,
     bird.phase,
     min(stride, 0.07),

@@ -1,7 +1,7 @@
 import { sharedUniforms } from '../../gpu/frameBlock.ts';
-import { angleDelta, approach, clamp } from '../../math/numbers.ts';
+import { approach, clamp } from '../../math/numbers.ts';
 import { goAround } from './goAround.ts';
-import { HOP_TIME, poseOnGround } from './poseOnGround.ts';
+import { HOP_TIME, poseOnGround, turnOnFeet } from './poseOnGround.ts';
 import type { Shorebird } from './Shorebird.ts';
 import type { ShoreScene } from './ShoreScene.ts';
 import { createSwashSample } from './SwashProbe.ts';
@@ -97,23 +97,29 @@ function keepApart(bird: Shorebird) {
 }
 
 function step(bird: Shorebird, dt: number, scene: ShoreScene) {
-  const moves = bird.stop > 0 ? 0 : 1;
-  const vx = moves * (push.up * slope.x - push.along * slope.z);
-  const vz = moves * (push.up * slope.z + push.along * slope.x);
+  let vx = 0;
+  let vz = 0;
+  if (bird.stop <= 0) {
+    vx = push.up * slope.x - push.along * slope.z;
+    vz = push.up * slope.z + push.along * slope.x;
+    const heading = Math.atan2(vx, vz);
+    if (Math.hypot(vx, vz) > 0.15) turnOnFeet(bird, heading, dt);
+    // It runs where it looks.
+    const share = max(0, Math.cos(heading - bird.yaw));
+    vx *= share;
+    vz *= share;
+  }
   const share = approach(14, dt);
   bird.vx += (vx - bird.vx) * share;
   bird.vz += (vz - bird.vz) * share;
-  bird.v = Math.hypot(bird.vx, bird.vz);
   const [west, east] = bird.F.range;
-  bird.x = clamp(bird.x + bird.vx * dt, west, east);
-  bird.z += bird.vz * dt;
-  const place = goAround(bird.x, bird.z, scene);
+  const place = goAround(clamp(bird.x + bird.vx * dt, west, east), bird.z + bird.vz * dt, scene);
+  // Where something stands in its way it doesn't run on the spot.
+  const moved = Math.hypot(place.x - bird.x, place.z - bird.z);
+  if (dt > 0) bird.v = Math.min(Math.hypot(bird.vx, bird.vz), moved / dt);
   bird.x = place.x;
   bird.z = place.z;
   bird.y = scene.terrain.heightAt(bird.x, bird.z);
-  if (bird.v > 0.15) {
-    bird.yaw += angleDelta(Math.atan2(bird.vx, bird.vz), bird.yaw) * approach(16, dt);
-  }
 }
 
 function peck(bird: Shorebird, dt: number) {
