@@ -1,8 +1,8 @@
-import { Vector2, Vector3 } from 'three';
+import { Vector2, Vector3, type Vector3Like } from 'three';
 import type { BoatController } from '../../boat/BoatController.ts';
 import type { BoatModel } from '../../boat/BoatModel.ts';
 import { sharedUniforms } from '../../gpu/frameBlock.ts';
-import { approach, clamp, seededRandom } from '../../math/numbers.ts';
+import { approach, clamp, seededRandom, smoothstep } from '../../math/numbers.ts';
 import type { SprayParticles } from '../../shore/spray/SprayParticles.ts';
 import type { TerrainData } from '../../terrain/TerrainData.ts';
 import type { FlapMode } from '../flight/BirdFlight.ts';
@@ -35,7 +35,13 @@ const TOO_HIGH = 2;
 const SLACK = 1.5;
 const FASTEST_LIFT = 5;
 
+/** How far birds that fly low rise over the boat, from how far away on, and how near they do it in full. */
+const BOAT_HEIGHT = 4.6;
+const BOAT_SEEN = 30;
+const BOAT_CLOSE = 7;
+
 const point = new Vector3();
+const middle = new Vector3();
 
 /** What the seabirds know of the bay: where they may fly and rest, wind and light, and who comes near. */
 export class BirdBay {
@@ -104,6 +110,27 @@ export class BirdBay {
     return out.set(perch.x, perch.y, perch.z);
   }
 
+  /** To the middle of the boat. */
+  boatDistance(x: number, z: number): number {
+    if (!this.boat) return HARMLESS;
+    const at = this.boat.toWorld(middle, point);
+    return Math.hypot(at.x - x, at.z - z);
+  }
+
+  /** By how much a low way rises here, to clear the boat. */
+  riseOverBoat(x: number, z: number): number {
+    return BOAT_HEIGHT * smoothstep(BOAT_SEEN, BOAT_CLOSE, this.boatDistance(x, z));
+  }
+
+  /** Open water along a heading, at least so deep, that leads past the boat. */
+  isFreeWater(from: Readonly<Vector3Like>, yaw: number, length: number, depth: number): boolean {
+    const close = Math.min(BOAT_CLOSE, this.boatDistance(from.x, from.z));
+    for (let d = 3; d <= length; d += 3) {
+      if (this.boatDistance(from.x + d * Math.sin(yaw), from.z + d * Math.cos(yaw)) < close) return false;
+    }
+    return this.skyline.isOpenWater(from, yaw, length, depth);
+  }
+
   /** Whether the perch moves too much, or somebody holds its helm. */
   isUnderWay({ kind }: BirdPerch, speed: number): boolean {
     return kind === 'boat' && !!this.boat && (this.boat.driven || Math.abs(this.boat.speed) > speed);
@@ -139,7 +166,7 @@ export class BirdBay {
   ) {
     const { skyline } = this;
     const climb = 0.8 * f.cfg.climb;
-    const floor = skyline.floorAhead(f, f.vx, f.vz, climb);
+    const floor = Math.max(skyline.floorAhead(f, f.vx, f.vz, climb), 1 + this.riseOverBoat(f.x, f.z));
     // A bird climbs the faster the higher it aims.
     const height = Math.max(y, floor + clamp(floor + 1 - f.y, 0, 4));
     if (floor > f.y + TOO_HIGH) {
@@ -151,7 +178,9 @@ export class BirdBay {
       f.steer(dt, x, height, z, speed, mode, turnGain, this.wind);
     }
     const lowest = skyline.floorAt(f.x, f.z) - SLACK;
-    if (f.y < lowest) f.y += Math.min((lowest - f.y) * approach(3, dt), FASTEST_LIFT * dt);
+    const lift = clamp(3 * (lowest - f.y), 0, FASTEST_LIFT);
+    f.lift += (lift - f.lift) * approach(8, dt);
+    f.y += f.lift * dt;
     f.animate(dt);
   }
 }

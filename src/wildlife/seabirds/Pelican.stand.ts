@@ -13,6 +13,7 @@ export default {
     const water = new WildlifeWaterSlots(need('query'));
     const bay = new BirdBay({ terrain: { heightAt: () => -20 }, water });
     const pelican = new Pelican(0, bay.rng);
+    pelican.f.speed = 0;
     pelican.f.place(spot.x, spot.y, spot.z, 0);
     pelican.state = 'float';
     const batch = new BirdBatch();

@@ -86,7 +86,7 @@ export class Pelican extends PerchingBird<PelicanState> {
     aimAlongCircle(this.center, f, 0.5, aim);
     bay.flyTo(this, dt, aim.x, aim.y, aim.z, 0.9 * f.cfg.speed, FlapMode.NORMAL, 1.2);
     if (this.t > 0) return;
-    if (bay.rng() < 0.6 && bay.skyline.isOpenWater(f, f.yaw, DIVE_WAY, DIVE_DEPTH)) {
+    if (bay.rng() < 0.6 && bay.isFreeWater(f, f.yaw, DIVE_WAY, DIVE_DEPTH)) {
       this.state = 'dive';
       this.t = 0;
       this.twist = bay.side();

@@ -138,6 +138,7 @@ export abstract class PerchingBird<Own extends string = string> extends BirdAgen
     if (isSpoilt || this.t < 0) {
       this.unperch();
       this.wanderOff(bay);
+      this.live(dt, bay);
       return;
     }
     const { x, y, z } = findApproach(this, bay, at);

@@ -79,7 +79,9 @@ test('they do all that seabirds do, and meet neither ground nor walls', () => {
       return;
     }
     if (!(at.y > terrain.heightAt(at.x, at.z))) faults.add(`${where} in the ground`);
-    if (at.y < waves.height(bird, at.x, at.z) - 0.4) faults.add(`${where} in the sea`);
+    // A pelican goes under where it plunges, and comes up at once.
+    const depth = state === 'float' && bird.t < 1 ? 1 : 0.4;
+    if (at.y < waves.height(bird, at.x, at.z) - depth) faults.add(`${where} in the sea`);
     // Perches belong to rails and roofs.
     const shapes = state === 'land' || state === 'takeoff' ? withoutHouses : colliders;
     if (shapes.resolveCapsule(at, 0.05, 0.05, 0)) faults.add(`${where} in a wall`);
@@ -93,6 +95,46 @@ test('they do all that seabirds do, and meet neither ground nor walls', () => {
     ),
     ...['dive', 'hover', 'patrol', 'under'].map(state => `tern ${state}`),
   ]);
+});
+
+test('none stops dead, jumps or snaps round, whatever it begins', () => {
+  const bay = createBay();
+  const last = new Map<Seabird, { pos: Vector3; speed?: Vector3; q: Quaternion }>();
+  const faults = new Set<string>();
+  const dt = 1 / 60;
+  for (let time = 0; time < 240; time += dt) {
+    bay.live(dt, null);
+    for (const bird of bay.agents) {
+      const { pos, q } = bird.f.P;
+      const before = last.get(bird);
+      const speed = before && pos.clone().sub(before.pos).divideScalar(dt);
+      // The water catches a pelican that plunges, and hides a tern.
+      if (!bird.visible || (bird.state === 'float' && bird.t < 1)) {
+        last.delete(bird);
+        continue;
+      }
+      const where = `${bird.kind} ${bird.state}`;
+      if (before?.speed && speed && speed.distanceTo(before.speed) > 4.5) faults.add(`${where} jerks`);
+      if (before && q.angleTo(before.q) > 0.45) faults.add(`${where} snaps`);
+      last.set(bird, { pos: pos.clone(), speed, q: q.clone() });
+    }
+  }
+  expect([...faults]).toEqual([]);
+});
+
+test('a boat in their way is no tunnel', () => {
+  const bay = createBay();
+  const { x, y, z } = boat.position;
+  boat.position.set(20, 0.2, 17);
+  let passes = 0;
+  live(bay, 240, ({ state, visible, f: { P: pose } }) => {
+    if (!visible || ['perched', 'land', 'takeoff'].includes(state)) return;
+    if (Math.hypot(pose.pos.x - boat.position.x, pose.pos.z - boat.position.z) > 4) return;
+    passes++;
+    expect(pose.pos.y, state).toBeGreaterThan(3);
+  });
+  boat.position.set(x, y, z);
+  expect(passes).toBeGreaterThan(0);
 });
 
 test('gulls leave the rail when somebody comes, and keep away', () => {

@@ -31,6 +31,7 @@ export class SquadPelican extends BirdAgent<'line'> {
     // The line rides over the crests, and does not sink into the troughs.
     const water = bay.water?.height(this, here.x, here.z) ?? 0;
     here.y += 0.8 * Math.max(water, 0) + 0.15 * Math.sin(0.7 * bay.time + slot);
+    here.y += bay.riseOverBoat(here.x, here.z);
     const step = Math.max(dt, 1e-4);
     f.vx = (here.x - f.x) / step;
     f.vy = clamp((here.y - f.y) / step, -3, 3);

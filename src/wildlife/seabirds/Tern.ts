@@ -1,3 +1,4 @@
+import { GRAVITY } from '../../gpu/frameBlock.ts';
 import { approach, lerp } from '../../math/numbers.ts';
 import { FlapMode } from '../flight/BirdFlight.ts';
 import { BirdAgent } from './BirdAgent.ts';
@@ -53,25 +54,27 @@ export class Tern extends BirdAgent<TernState> {
     const { wind } = bay;
     this.t -= dt;
     f.hover += (1 - f.hover) * approach(4, dt);
-    f.windK = 1;
+    f.windK = lerp(0.35, 1, f.hover);
     const { x, z } = f;
     const upwind = bay.windYaw;
     const speed = 0.95 * Math.max(wind.length(), 3);
     f.steer(dt, x + 10 * Math.sin(upwind), f.y, z + 10 * Math.cos(upwind), speed, FlapMode.NORMAL, 1.5, wind);
-    f.x = lerp(f.x, x, 0.85);
-    f.z = lerp(f.z, z, 0.85);
+    // It comes to a stand, and isn't nailed to the air at once.
+    f.x = lerp(f.x, x, 0.85 * f.hover);
+    f.z = lerp(f.z, z, 0.85 * f.hover);
     f.flapWant = 0.7;
     f.headPitch += (1.1 - f.headPitch) * approach(5, dt);
     f.animate(dt);
     if (this.t > 0) return;
     f.windK = 0.35;
-    if (bay.rng() < 0.45 && bay.skyline.isOpenWater(f, f.yaw, 6, DIVE_DEPTH)) {
+    if (bay.rng() < 0.45 && bay.isFreeWater(f, f.yaw, 6, DIVE_DEPTH)) {
       this.state = 'dive';
       this.t = 0;
     } else {
       this.state = 'patrol';
       this.t = bay.between(5, 15);
       f.hover = 0;
+      f.speed = 0.5 * f.cfg.minSpeed;
     }
   }
 
@@ -82,10 +85,11 @@ export class Tern extends BirdAgent<TernState> {
     f.dive += (1 - f.dive) * approach(6, dt);
     f.flapWant = 0;
     f.speed = Math.min(14, f.speed + 15 * dt);
-    f.vy = -0.85 * f.speed;
+    f.vy = Math.max(-0.85 * f.speed, f.vy - 2 * GRAVITY * dt);
     f.gamma = -1.1;
-    f.vx = 0.3 * f.speed * Math.sin(f.yaw);
-    f.vz = 0.3 * f.speed * Math.cos(f.yaw);
+    const ahead = 0.3 * f.speed * f.dive;
+    f.vx = ahead * Math.sin(f.yaw);
+    f.vz = ahead * Math.cos(f.yaw);
     f.x += f.vx * dt;
     f.y += f.vy * dt;
     f.z += f.vz * dt;

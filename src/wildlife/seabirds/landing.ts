@@ -97,10 +97,13 @@ export function comeDown(bird: PerchingBird, bay: BirdBay, dt: number): boolean 
   const ground = Math.hypot(f.vx, f.vz);
   if (ground > 0.3) {
     const yaw = Math.atan2(f.vx, f.vz);
-    const turning = (angleDelta(yaw, f.yaw) / Math.max(dt, 0.001)) * ground;
+    // Until now the wind pushed it sideways.
+    const turn = angleDelta(yaw, f.yaw) * approach(8, dt);
+    const turning = (turn / Math.max(dt, 0.001)) * ground;
     f.bank += (clamp(turning / 9.81, -0.6, 0.6) - f.bank) * approach(6, dt);
-    f.yaw = yaw;
+    f.yaw += turn;
   }
+  f.bank *= 1 - f.flare * approach(12, dt);
   f.speed = Math.hypot(ground, f.vy);
   f.gamma = Math.atan2(f.vy, Math.max(ground, 0.1));
   f.flare = smoothstep(0.45, 0.9, s);
@@ -114,6 +117,8 @@ export function comeDown(bird: PerchingBird, bay: BirdBay, dt: number): boolean 
   bird.t = 25 + 120 * bay.rng();
   bird.fold = 0;
   bird.stretch = 0.8;
+  bird.hy = f.headYaw;
+  bird.hp = f.headPitch;
   f.flare = 0;
   f.legs = 0;
   return true;

@@ -1,5 +1,5 @@
-import { Quaternion } from 'three';
-import { angleDelta, clamp } from '../../math/numbers.ts';
+import { Quaternion, Vector2 } from 'three';
+import { angleDelta, approach, clamp } from '../../math/numbers.ts';
 import { FlapMode } from '../flight/BirdFlight.ts';
 import { setYawPitchRoll } from '../flight/poseBody.ts';
 import type { BirdBay } from './BirdBay.ts';
@@ -8,7 +8,9 @@ import type { PerchingBird } from './PerchingBird.ts';
 /** Seconds until the bird flies like any other. */
 const LAUNCH = 1.1;
 /** Seconds in which the body turns to where it flies. */
-const TURN = 0.3;
+const TURN = 0.45;
+/** Seconds until the wind carries it like any other. */
+const GRIP = 0.6;
 
 /** Seconds for which the way must be free, and the speed through the air in them (m/s). */
 const LOOKOUT = 2;
@@ -18,6 +20,7 @@ const WAYS_OUT = [0, 0.4, -0.4, 0.8, -0.8, 1.2, -1.2, 1.6, -1.6];
 
 const at = { x: 0, y: 0, z: 0 };
 const turn = new Quaternion();
+const breeze = new Vector2();
 
 /** Jumps off the perch in a direction, but rather into the wind. */
 export function takeOff(bird: PerchingBird, bay: BirdBay, dx: number, dz: number) {
@@ -37,6 +40,8 @@ export function takeOff(bird: PerchingBird, bay: BirdBay, dx: number, dz: number
   f.flap = 1;
   f.phase = 0.2;
   f.fold = bird.fold;
+  f.headYaw = bird.hy;
+  f.headPitch = bird.hp;
   f.legs = 1;
 }
 
@@ -66,7 +71,10 @@ export function climbAway(bird: PerchingBird, bay: BirdBay, dt: number): boolean
   f.extraPitch = 0.35 * Math.max(0, 1 - bird.t / 0.9);
   const x = f.x + 30 * Math.sin(bird.launchYaw);
   const z = f.z + 30 * Math.cos(bird.launchYaw);
-  f.steer(dt, x, f.y + 6, z, f.cfg.speed, FlapMode.POWER, 0.2, bay.wind);
+  breeze.copy(bay.wind).multiplyScalar(Math.min(1, bird.t / GRIP));
+  f.steer(dt, x, f.y + 6, z, f.cfg.speed, FlapMode.POWER, 0.2, breeze);
+  f.headYaw -= f.headYaw * approach(5, dt);
+  f.headPitch -= f.headPitch * approach(5, dt);
   f.animate(dt);
   const left = Math.max(0, 1 - bird.t / TURN);
   f.P.q.premultiply(setYawPitchRoll(turn, bird.launchTurn * left * left, 0));
