@@ -4,7 +4,7 @@ import { WildlifeWaterSlots } from '../WildlifeWaterSlots.ts';
 import { BirdBay } from './BirdBay.ts';
 import { Pelican } from './Pelican.ts';
 
-/** A pelican afloat after its meal. */
+/** A pelican afloat after its meal; it finds the water within `--frames 30`. */
 export default {
   water: true,
   size: 1.4,
@@ -16,13 +16,16 @@ export default {
     pelican.f.speed = 0;
     pelican.f.place(spot.x, spot.y, spot.z, 0);
     pelican.state = 'float';
+    // Its wings are folded when the first picture is taken.
+    for (let i = 0; i < 40; i++) pelican.update(1 / 20, bay);
     const batch = new BirdBatch();
     scene.add(batch.mesh);
     return {
       update(dt) {
         // It has swallowed, and stays.
         pelican.t = 5;
-        pelican.update(dt, bay);
+        // It comes to rest on the waves even while they stand still.
+        pelican.update(Math.max(dt, 0.05), bay);
         batch.begin();
         batch.write(pelican.f.P);
         batch.commit();

@@ -4,7 +4,7 @@ import { ContactShadows } from '../contactShadows/ContactShadows.ts';
 import { Shorebirds } from './Shorebirds.ts';
 import { SwashProbe } from './SwashProbe.ts';
 
-/** Both flocks at the edge of the island's own surf; pass `--dt 0.0333` to see them run. */
+/** Both flocks at the edge of the island's own surf: `--at=22,1.3,-50,3.14,-0.12 --dt 0.0333 --frames 30`. */
 export default {
   terrain: true,
   water: true,
