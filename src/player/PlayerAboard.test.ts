@@ -87,6 +87,28 @@ test('a swimmer meets her side, and passes under her keel', () => {
   expect(player.position.x - boat.position.x).toBeGreaterThan(2);
 });
 
+test.each([
+  { where: 'against her side', from: -3, feet: -1, reaches: [-1.9, -1.6] },
+  {
+    where: 'out of her hull, which has come over him',
+    from: -0.4,
+    feet: -1,
+    yaw: Math.PI,
+    reaches: [-1.9, -1.6],
+  },
+  { where: 'over the pier above her', from: -3, feet: 2.3, reaches: [2, 20] },
+])('one walks $where', ({ from, feet, yaw = -Math.PI / 2, reaches: [least, most] }) => {
+  const { player, boat, hold } = createScene({ shore: feet });
+  player.position.set(boat.position.x + from, feet, boat.position.z - 1);
+  player.yaw = yaw;
+  hold('KeyW', feet < 0 ? 1.5 : 4);
+  const offset = player.position.x - boat.position.x;
+  expect(player.mode).toBe('walk');
+  expect(player.position.y).toBeCloseTo(feet, 5);
+  expect(offset).toBeGreaterThan(least);
+  expect(offset).toBeLessThan(most);
+});
+
 test('at the pier one steps onto its planks, not onto the rungs of its ladder', () => {
   const { player, boat, aboard } = createScene();
   const side = boat.toWorld(new Vector3(2.3, 0, -2), new Vector3());

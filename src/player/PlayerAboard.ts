@@ -5,7 +5,7 @@ import { wheelhouseDims } from '../boat/wheelhouse.ts';
 import { WorldLayout } from '../terrain/WorldLayout.ts';
 import { findLanding, type Landing } from './findLanding.ts';
 import type { Aboard, PlayerController } from './PlayerController.ts';
-import { PLAYER_EYE_HEIGHT, PLAYER_RADIUS } from './playerBody.ts';
+import { PLAYER_EYE_HEIGHT, PLAYER_HEIGHT, PLAYER_RADIUS } from './playerBody.ts';
 import { stepDeck } from './stepDeck.ts';
 import { stepHelm } from './stepHelm.ts';
 
@@ -16,6 +16,8 @@ const MOORING_REACH = 14;
 const MOORING_SPEED = 1.5;
 /** One who jumps lands this far from her middle. */
 const JUMP_REACH = 2.2;
+/** Bodies give way to the hull no faster than this (m/s), so that nobody leaps out from under her. */
+const YIELD_SPEED = 8;
 
 /** What one who walks on board needs to know of the boat. */
 export interface DeckPlan {
@@ -31,6 +33,7 @@ export interface DeckPlan {
     halfBreadth(t: number, y: number): number;
     tAtSheerZ(z: number): number;
     keelY(t: number): number;
+    sheerY(t: number): number;
   };
 }
 
@@ -129,20 +132,30 @@ export class PlayerAboard implements Aboard {
     player._camY = null;
   }
 
-  /** Pushes a swimmer out of the hull: aside, astern or under her, whichever is nearest. */
-  keepOffHull({ position }: PlayerController) {
+  /** Moves a swimmer out of the hull aside, astern or under her, and a wader aside or astern, whichever is nearest. */
+  keepOffHull({ position, mode }: PlayerController, dt: number) {
     const { boat } = this;
     const { lines } = boat.model;
     const { x, y, z } = boat.body.toLocal(point.subVectors(position, boat.position), point);
     const t = lines.tAtSheerZ(z);
-    const aside = lines.halfBreadth(t, Math.max(0, y)) + PLAYER_RADIUS - Math.abs(x);
-    const under = y + PLAYER_RADIUS - lines.keelY(t);
+    const wades = mode === 'walk';
+    // From the pier one looks down on her.
+    if (wades && y > lines.sheerY(t)) return;
+    const widest = wades ? y + PLAYER_HEIGHT : Math.max(0, y);
+    const aside = lines.halfBreadth(t, widest) + PLAYER_RADIUS - Math.abs(x);
+    const under = wades ? Number.POSITIVE_INFINITY : y + PLAYER_RADIUS - lines.keelY(t);
     const astern = z - (lines.zAft - PLAYER_RADIUS);
     if (Math.min(aside, under, astern, lines.zBow + PLAYER_RADIUS - z) <= 0) return;
     if (aside <= under && aside <= astern) point.x += x < 0 ? -aside : aside;
     else if (under <= astern) point.y -= under;
     else point.z -= astern;
-    boat.toWorld(point, position);
+    boat
+      .toWorld(point, point)
+      .sub(position)
+      .clampLength(0, YIELD_SPEED * dt);
+    // The ground carries a wader, however she leans.
+    if (wades) point.y = 0;
+    position.add(point);
   }
 
   update(dt: number) {

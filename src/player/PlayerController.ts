@@ -50,7 +50,7 @@ export interface Aboard {
   boardBoat(): void;
   enterBoat(): void;
   leaveHelm(): void;
-  keepOffHull(player: PlayerController): void;
+  keepOffHull(player: PlayerController, dt: number): void;
   update(dt: number): void;
 }
 

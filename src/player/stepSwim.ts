@@ -36,7 +36,7 @@ export function stepSwim(player: PlayerController, dt: number) {
   position.addScaledVector(velocity, dt);
   if (!player.climbing) keepInWater(player, waterH + 0.05);
   slideAlongShapes(player, SWIM_HEIGHT, 0);
-  player.aboard?.keepOffHull(player);
+  player.aboard?.keepOffHull(player, dt);
 
   const floor = player.groundAt(position.x, position.z, position.y + 0.3);
   position.y = Math.max(position.y, floor + FLOOR_CLEARANCE);

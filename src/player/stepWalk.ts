@@ -39,6 +39,8 @@ export function stepWalk(player: PlayerController, dt: number) {
   before.copy(player.position);
   const stood = player.grounded && player.velocity.y <= 0;
   player.position.addScaledVector(player.velocity, dt);
+  player.aboard?.keepOffHull(player, dt);
+  // After the hull: between her and a pile, it is the hull that gives way.
   slideAlongShapes(player, PLAYER_HEIGHT, STEP_OVER);
   findGround(player);
 
