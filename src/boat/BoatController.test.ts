@@ -58,6 +58,18 @@ test('astern her bow swings to starboard, and the helm turns it where the wheel 
   expect(anglesOf(turning.boat).yaw).toBeGreaterThan(20);
 });
 
+test('with a dry tank the propeller stands still, and the engine starts again with fuel', () => {
+  const { boat, run } = createTestBoat();
+  boat.driven = true;
+  run(10, () => boat.setInput(1, 0, 1 / 60));
+  boat.hasFuel = false;
+  run(12, () => boat.setInput(1, 0, 1 / 60));
+  expect([boat.rpm < 0.001, boat.thrust]).toEqual([true, 0]);
+  boat.hasFuel = true;
+  run(5, () => boat.setInput(1, 0, 1 / 60));
+  expect(boat.thrust).toBeGreaterThan(5000);
+});
+
 test('her lines bring her back to her place', () => {
   const { boat, run } = createTestBoat();
   run(1);

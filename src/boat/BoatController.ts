@@ -71,6 +71,8 @@ export class BoatController<Model extends FloatingModel = FloatingModel> {
   speed = 0;
   /** Somebody holds the helm. */
   driven = false;
+  /** With a dry tank the engine stands still. */
+  hasFuel = true;
   moored = true;
   readonly mooring = { anchor: new Vector3(), heading: 0 };
   /** Hears the hull slam into a wave, with a strength up to 1. */
@@ -203,7 +205,7 @@ export class BoatController<Model extends FloatingModel = FloatingModel> {
   }
 
   private _spoolEngine(dt: number) {
-    const wanted = this.driven ? Math.max(Math.abs(this.throttle), IDLE_RPM) : 0;
+    const wanted = this.driven && this.hasFuel ? Math.max(Math.abs(this.throttle), IDLE_RPM) : 0;
     const time = wanted > this.rpm ? SPOOL_UP : SPOOL_DOWN;
     this.rpm += (wanted - this.rpm) * (1 - Math.exp(-dt / time));
   }

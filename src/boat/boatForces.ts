@@ -131,8 +131,8 @@ export function resist({ body, com }: BoatController, wetness: number) {
 }
 
 /** Thrust of the propeller in newtons, had it all the water that it wants. */
-function thrustAt({ driven, throttle, rpm, maxThrust, pitchSpeed }: BoatController, ahead: number): number {
-  if (!driven || Math.abs(throttle) <= 0.02) return 0;
+function thrustAt({ driven, hasFuel, throttle, rpm, maxThrust, pitchSpeed }: BoatController, ahead: number): number {
+  if (!driven || !hasFuel || Math.abs(throttle) <= 0.02) return 0;
   const reach = pitchSpeed * Math.max(rpm, 0.2);
   const full = maxThrust * rpm * rpm;
   if (throttle > 0) return full * Math.max(0, 1 - Math.max(ahead, 0) / reach);

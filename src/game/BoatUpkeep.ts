@@ -1,5 +1,5 @@
 import type { Game } from './Game.ts';
-import type { SonarReading } from './GameWorld.ts';
+import type { GameWorld, SonarReading } from './GameWorld.ts';
 import { habitatSum } from './habitat.ts';
 import { habitatAtPoint } from './habitatAt.ts';
 import { fuelBurnRate } from './upgrades.ts';
@@ -40,9 +40,14 @@ export class BoatUpkeep {
     if (aboard && state.stats.finder) this._listen(boat, dt);
   }
 
-  private _burnFuel(boat: { rpm: number; throttle: number }, dt: number) {
-    if (this._game.state.burn(fuelBurnRate(boat.rpm) * dt) > 0) return;
+  private _burnFuel(boat: NonNullable<GameWorld['boat']>, dt: number) {
+    const { state, world } = this._game;
+    const ran = boat.hasFuel && this._wasDriven;
+    boat.hasFuel = state.burn(fuelBurnRate(boat.rpm) * dt) > 0;
+    if (boat.hasFuel) return;
     boat.throttle = 0;
+    // Whoever takes the helm has turned the key.
+    if (ran || !this._wasDriven) world.sounds?.engineStop();
     if (this.fuelOut) return;
     this.fuelOut = true;
     this._game.toast('Out of fuel · buy diesel at the chandlery by the boathouse', 4000);

@@ -105,8 +105,9 @@ test('a big fish tires the arms more than a small one', () => {
   expect(small).toBeLessThan(big / 3);
 });
 
-test('an empty tank stops the boat, and says so once', () => {
-  const { state, boat, toasts, player, run } = createGame();
+test('an empty tank stops boat and engine, and says so once; diesel starts it again', () => {
+  const { game, state, boat, sounds, toasts, player, run } = createGame();
+  const stop = vi.spyOn(sounds, 'engineStop');
   boat.driven = true;
   player.mode = 'boat';
   state.fuel = 0.01;
@@ -116,7 +117,24 @@ test('an empty tank stops the boat, and says so once', () => {
   });
   expect(toasts.filter(text => text.startsWith('Out of fuel'))).toHaveLength(1);
   run(1 / 60);
-  expect(boat.throttle).toBe(0);
+  expect([boat.throttle, boat.hasFuel]).toEqual([0, false]);
+  expect(stop).toHaveBeenCalledOnce();
+
+  // The key is turned once more, in vain.
+  boat.driven = false;
+  run(0.1);
+  boat.driven = true;
+  run(0.1);
+  expect(stop).toHaveBeenCalledTimes(2);
+
+  boat.driven = false;
+  run(0.1);
+  state.money = 1000;
+  game.trading.refuel();
+  boat.driven = true;
+  run(0.1);
+  expect(boat.hasFuel).toBe(true);
+  expect(stop).toHaveBeenCalledTimes(2);
 });
 
 test('a new engine drives the boat at once', () => {

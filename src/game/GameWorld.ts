@@ -15,6 +15,7 @@ export interface GameSounds {
   fishFlop(): void;
   lineSnap(): void;
   coin(): void;
+  engineStop(): void;
 }
 
 export interface GameWorld {
@@ -29,7 +30,7 @@ export interface GameWorld {
   readonly player: PlayerController;
   readonly boat?: Pick<
     BoatController,
-    'driven' | 'speed' | 'rpm' | 'throttle' | 'maxThrust' | 'pitchSpeed' | 'position' | 'reset'
+    'driven' | 'hasFuel' | 'speed' | 'rpm' | 'throttle' | 'maxThrust' | 'pitchSpeed' | 'position' | 'reset'
   >;
   readonly sounds?: GameSounds | null;
   /** Somebody else holds the camera: the free camera, or photo mode. */

@@ -63,7 +63,7 @@ const shore = (x: number) => ({
   inRange: ({ x: at }: Vector3) => Math.abs(at - x) < 3,
 });
 
-const sounds = { fishSplash() {}, fishFlop() {}, lineSnap() {}, coin() {} };
+const sounds = { fishSplash() {}, fishFlop() {}, lineSnap() {}, coin() {}, engineStop() {} };
 
 /** A whole game on an even sea floor, without GPU and page: the rules, and nothing that one sees. */
 export function createTestGame({ depth = 12, hour = 10, random = Math.random as RandomSource } = {}) {
@@ -90,6 +90,7 @@ export function createTestGame({ depth = 12, hour = 10, random = Math.random as 
   } as unknown as PlayerController;
   const boat = {
     driven: false,
+    hasFuel: true,
     speed: 0,
     rpm: 1,
     throttle: 1,
@@ -157,6 +158,7 @@ export function createTestGame({ depth = 12, hour = 10, random = Math.random as 
     input,
     player,
     boat,
+    sounds,
     settings,
     watching,
     joe,
