@@ -4,9 +4,10 @@ import { approach } from '../math/numbers.ts';
 import type { Colliders } from '../terrain/Colliders.ts';
 import type { TerrainData } from '../terrain/TerrainData.ts';
 import { WorldLayout } from '../terrain/WorldLayout.ts';
-import { drive, float, moor, resist, touchGround, touchShapes, trim } from './boatForces.ts';
+import { drive, float, moor, resist, touchShapes, trim } from './boatForces.ts';
 import { type BoatHydro, SEAWATER_DENSITY } from './boatHydro.ts';
 import { FloatingBody } from './FloatingBody.ts';
+import { Grounding } from './Grounding.ts';
 import type { HullSample } from './HullLines.ts';
 import { type HullQuery, HullWater } from './HullWater.ts';
 
@@ -78,14 +79,14 @@ export class BoatController<Model extends FloatingModel = FloatingModel> {
   /** Hears the hull slam into a wave, with a strength up to 1. */
   onSlam: ((strength: number) => void) | null = null;
 
-  private readonly _terrain: Pick<TerrainData, 'heightAt'>;
+  private readonly _ground: Grounding;
   private readonly _colliders: Pick<Colliders, 'resolveCapsule'> | undefined;
   private _time = 0;
 
   constructor({ model, query, terrain, colliders }: BoatControllerOptions<Model>) {
     const { suggestedMass, centerOfMass, centerOfBuoyancy, inertia } = model.hydro;
     this.model = model;
-    this._terrain = terrain;
+    this._ground = new Grounding(terrain, colliders);
     this._colliders = colliders;
     // Her gear stands far out and high up, which makes her roll slower than the hull alone.
     const turning = new Vector3(inertia.x, inertia.y, inertia.z * 1.24);
@@ -221,8 +222,8 @@ export class BoatController<Model extends FloatingModel = FloatingModel> {
     this.thrust = drive(this);
     trim(this, immersion);
     if (this.moored && !this.driven) moor(this);
-    touchGround(this, this._terrain);
-    if (this._colliders) touchShapes(this, this._colliders);
+    this._ground.touch(this, STEP);
+    if (this._colliders) this._ground.wedged = touchShapes(this, this._colliders, this._ground);
     addedMass.copy(ADDED_MASS).multiplyScalar(immersion.wetness);
     addedInertia.copy(ADDED_INERTIA).multiplyScalar(immersion.wetness);
     body.integrate(STEP, addedMass, addedInertia);

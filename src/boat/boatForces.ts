@@ -2,9 +2,9 @@ import { Vector3 } from 'three';
 import { GRAVITY } from '../gpu/frameBlock.ts';
 import { clamp, lerp, smoothstep } from '../math/numbers.ts';
 import type { Colliders } from '../terrain/Colliders.ts';
-import type { TerrainData } from '../terrain/TerrainData.ts';
 import type { BoatController } from './BoatController.ts';
 import { SEAWATER_DENSITY } from './boatHydro.ts';
+import type { Grounding } from './Grounding.ts';
 
 // The forces of one step of the boat, in newtons and newton metres. `wetness` says how much of the hull lies in
 // water, 0 to 1.
@@ -30,18 +30,6 @@ const SLIPSTREAM_AREA = 0.14;
 const REVERSE_FACTOR = 0.45;
 const DEG = Math.PI / 180;
 
-/** Where the hull may touch ground: keel, bilges, stem head. */
-const KEEL_POINTS = [
-  [0, -0.7, 3.2],
-  [0, -0.75, 0],
-  [0, -0.72, -3.4],
-  [1.1, -0.4, 1.5],
-  [-1.1, -0.4, 1.5],
-  [1.2, -0.35, -2.5],
-  [-1.2, -0.35, -2.5],
-  [0, 0.2, 4.2],
-].map(([x, y, z]) => new Vector3(x, y, z));
-
 /** Where her sides may touch the pier and its piles. */
 const OUTLINE = [
   [0, 0.3, 3.75],
@@ -62,11 +50,8 @@ const FENDER_STIFFNESS = 260_000;
 const BUMP_TIME = 1 / 60;
 /** What the fenders take of her way along the pier (N s/m). */
 const SCRAPE = 2000;
-/** What the ground holds against her keel on the way up, and back down in her own furrow (N s/m). */
-const CLIMBING_DRAG = 6000;
-const SLIDING_DRAG = 1000;
-/** Metres over which the slope of the ground is measured. */
-const SLOPE_SPAN = 1;
+/** She is wedged where the pushes from all sides leave less than this share of themselves. */
+const WEDGED = 0.6;
 /** Torque that rights her from any heel that waves or the pier have brought about (N m). */
 const RIGHTING = 60_000;
 
@@ -77,6 +62,7 @@ const pushed = new Vector3();
 const local = new Vector3();
 const spin = new Vector3();
 const bow = new Vector3();
+const sum = new Vector3();
 
 /** What the hull feels of the water in one step. */
 export interface Immersion {
@@ -131,7 +117,10 @@ export function resist({ body, com }: BoatController, wetness: number) {
 }
 
 /** Thrust of the propeller in newtons, had it all the water that it wants. */
-function thrustAt({ driven, hasFuel, throttle, rpm, maxThrust, pitchSpeed }: BoatController, ahead: number): number {
+function thrustAt(
+  { driven, hasFuel, throttle, rpm, maxThrust, pitchSpeed }: BoatController,
+  ahead: number,
+): number {
   if (!driven || !hasFuel || Math.abs(throttle) <= 0.02) return 0;
   const reach = pitchSpeed * Math.max(rpm, 0.2);
   const full = maxThrust * rpm * rpm;
@@ -206,28 +195,17 @@ export function moor({ body, mooring, getYaw }: BoatController) {
   torque.y += 60_000 * Math.atan2(Math.sin(error), Math.cos(error)) - 30_000 * angular.y;
 }
 
-/** She runs up a beach with difficulty, and slides back down with ease. */
-export function touchGround({ body }: BoatController, terrain: Pick<TerrainData, 'heightAt'>) {
-  const reach = SLOPE_SPAN / 2;
-  for (const keelPoint of KEEL_POINTS) {
-    body.toWorld(keelPoint, point);
-    const { x: px, z: pz } = point;
-    const depth = terrain.heightAt(px, pz) - point.y;
-    if (depth <= 0) continue;
-    const { x, y, z } = body.velocityAt(point, speed);
-    const carried = Math.max(400_000 * depth - 30_000 * Math.min(y, 0), 0);
-    const slopeX = (terrain.heightAt(px + reach, pz) - terrain.heightAt(px - reach, pz)) / SLOPE_SPAN;
-    const slopeZ = (terrain.heightAt(px, pz + reach) - terrain.heightAt(px, pz - reach)) / SLOPE_SPAN;
-    const drag = x * slopeX + z * slopeZ > 0 ? CLIMBING_DRAG : SLIDING_DRAG;
-    body.pushAt(push.set(-drag * x - carried * slopeX, carried, -drag * z - carried * slopeZ), point);
-  }
-}
-
-/** Neither a bump nor her own engine tips her over at the pier. */
-export function touchShapes(boat: BoatController, colliders: Pick<Colliders, 'resolveCapsule'>) {
+/** Neither a bump nor her own engine tips her over at the pier. Returns whether she is wedged between rocks or piles. */
+export function touchShapes(
+  boat: BoatController,
+  colliders: Pick<Colliders, 'resolveCapsule'>,
+  { passage }: Grounding,
+): boolean {
   const { body, model } = boat;
   const { center } = body;
   boat.forward(bow);
+  sum.set(0, 0, 0);
+  let strain = 0;
   for (const sidePoint of OUTLINE) {
     body.toWorld(sidePoint, point);
     pushed.set(point.x, point.y - BELOW_OUTLINE, point.z);
@@ -235,16 +213,20 @@ export function touchShapes(boat: BoatController, colliders: Pick<Colliders, 're
     body.velocityAt(point, speed).y = 0;
     push.set(pushed.x - point.x, 0, pushed.z - point.z);
     const depth = push.length();
+    sum.add(push);
+    strain += depth;
     push.divideScalar(depth || 1);
 
     // A push at her end turns her more than it moves her: there she is lighter.
     const lever = (point.z - center.z) * push.x - (point.x - center.x) * push.z;
     const weight = 1 / (1 / body.mass + lever ** 2 / body.inertia.y);
-    const blow = Math.max(0, -speed.dot(push)) * (weight / BUMP_TIME);
+    const blow = Math.max(0, -speed.dot(push)) * (weight / BUMP_TIME) * (1 - passage);
     point.y = center.y;
     body.pushAt(speed.multiplyScalar(-SCRAPE).addScaledVector(push, blow), point);
     // What holds her bow against her engine works as low as the propeller, or she would climb the pier.
     point.y = lerp(center.y, body.position.y + model.propeller.y, push.dot(bow) ** 2);
-    body.pushAt(push.multiplyScalar(FENDER_STIFFNESS * depth), point);
+    body.pushAt(push.multiplyScalar(FENDER_STIFFNESS * depth * (1 - passage)), point);
   }
+  // Whoever is being let past a rock stays so until she is clear of it.
+  return strain > 0 && (passage > 0 || sum.length() < WEDGED * strain);
 }

@@ -1,6 +1,7 @@
 import { Vector3 } from 'three';
 import { expect, test } from 'vitest';
 import { MeshKit } from '../render/kit/MeshKit.ts';
+import { Colliders } from '../terrain/Colliders.ts';
 import { WorldLayout } from '../terrain/WorldLayout.ts';
 import { flatContext } from '../village/flatContext.ts';
 import { buildPier } from '../village/pier/buildPier.ts';
@@ -22,20 +23,46 @@ const { colliders } = site;
 
 /** As steep as the bay's beach, which begins 60 m ahead of her. */
 const beach = (_x: number, z: number) => 0.07 * (z - dock.z - 60);
+/** A shelf of rock at the water's edge, full of hollows, with a sill toward the sea. */
+const shelf = (x: number, z: number) =>
+  Math.min(0.5 * (z - dock.z - 60), 0.35 * Math.sin(1.1 * x) * Math.sin(1.3 * z) - 0.3);
 
 test.each([
-  { way: 'her engine takes her', throttle: -1, patience: 20 },
-  { way: 'she slides, left alone,', throttle: 0, patience: 80 },
-])('$way off the beach that she has run onto', ({ throttle, patience }) => {
-  const { boat, run } = createTestBoat({ ground: beach });
+  { way: 'her engine takes her', shore: 'beach', ground: beach, throttle: -1, patience: 20 },
+  { way: 'her engine takes her', shore: 'rocky shelf', ground: shelf, throttle: -0.6, patience: 40 },
+  { way: 'after a rest the sea takes her', shore: 'beach', ground: beach, throttle: 0, patience: 320 },
+  { way: 'after a rest the sea takes her', shore: 'rocky shelf', ground: shelf, throttle: 0, patience: 320 },
+])('$way off the $shore that she has run onto', ({ ground, throttle, patience }) => {
+  const { boat, run } = createTestBoat({ ground });
   boat.driven = true;
   run(25, () => boat.setInput(1, 0, 1 / 60));
-  expect(boat.position.y).toBeGreaterThan(0.5);
+  expect(boat.position.y).toBeGreaterThan(0.2);
   boat.driven = throttle !== 0;
   boat.moored = false;
+  if (!boat.driven) {
+    run(5);
+    const { x, z } = boat.position;
+    run(60);
+    expect(Math.hypot(boat.position.x - x, boat.position.z - z)).toBeLessThan(0.5);
+  }
   run(patience, () => boat.setInput(throttle, 0, 1 / 60));
   expect(boat.position.y).toBeLessThan(0.1);
+  expect(boat.position.z).toBeLessThan(dock.z + 58);
   expect(heelOf(boat)).toBeLessThan(5);
+});
+
+test('boulders that hem her in let her out in the end', () => {
+  const colliders = new Colliders();
+  const ring = Array.from({ length: 9 }, (_, k) => (k * 2 * Math.PI) / 9);
+  for (const angle of ring) {
+    colliders.addCylinder(dock.x + 6 * Math.sin(angle), dock.z + 6 * Math.cos(angle), 1.2, -2, 0.5);
+  }
+  const shallows = (x: number, z: number) => -0.6 - 0.2 * Math.max(0, Math.hypot(x - dock.x, z - dock.z) - 8);
+  const { boat, run } = createTestBoat({ ground: shallows, colliders });
+  const distance = () => Math.hypot(boat.position.x - dock.x, boat.position.z - dock.z);
+  boat.driven = true;
+  run(40, () => boat.setInput(-0.6, 0, 1 / 60));
+  expect(distance()).toBeGreaterThan(12);
 });
 
 test.each([70, 120, 180])('no heel lasts, not even one of %i°', heel => {
