@@ -1,9 +1,12 @@
+import { WorldLayout } from '../terrain/WorldLayout.ts';
 import type { Game } from './Game.ts';
 import type { GameWorld, SonarReading } from './GameWorld.ts';
 import { habitatSum } from './habitat.ts';
 import { habitatAtPoint } from './habitatAt.ts';
 import { fuelBurnRate } from './upgrades.ts';
 
+/** Metres from her place at the pier. */
+const FAR_OUT = 150;
 const SONAR_INTERVAL = 0.5;
 /** Sum of the habitats' weights at which the fish finder shows all it can. */
 const FULL_SONAR = 1.4;
@@ -38,6 +41,14 @@ export class BoatUpkeep {
     else if (this._wasDriven) state.save();
     this._wasDriven = boat.driven;
     if (aboard && state.stats.finder) this._listen(boat, dt);
+  }
+
+  /** There is diesel in the tank again. Far from the pier, where one could only swim to her, she is brought home with it. */
+  refuelled() {
+    const { boat } = this._game.world;
+    if (this.fuelOut && boat && boat.position.distanceTo(WorldLayout.boatDock.position) > FAR_OUT)
+      boat.reset();
+    this.fuelOut = false;
   }
 
   private _burnFuel(boat: NonNullable<GameWorld['boat']>, dt: number) {

@@ -130,7 +130,10 @@ test('an empty tank stops boat and engine, and says so once; diesel starts it ag
   boat.driven = false;
   run(0.1);
   state.money = 1000;
+  const bringHome = vi.spyOn(boat, 'reset');
+  boat.position.z = 600;
   game.trading.refuel();
+  expect(bringHome).toHaveBeenCalledOnce();
   boat.driven = true;
   run(0.1);
   expect(boat.hasFuel).toBe(true);

@@ -57,7 +57,7 @@ export class Trading {
   refuel(): number {
     const litres = this._game.state.refuel();
     if (litres > 0) {
-      this._game.boatUpkeep.fuelOut = false;
+      this._game.boatUpkeep.refuelled();
       this._game.toast(translateFormat('Filled up · {0} L', Math.round(litres)), 2600);
     }
     return litres;
