@@ -17,7 +17,7 @@ const KEEL_POINTS = [
   [0, 0.2, 4.2],
 ].map(([x, y, z]) => new Vector3(x, y, z));
 /** What the ground holds against her keel on the way up, and back down in her own furrow (N s/m). */
-const CLIMBING_DRAG = 6000;
+const CLIMBING_DRAG = 9000;
 const SLIDING_DRAG = 1000;
 /** Metres over which the slope of the ground is measured. */
 const SLOPE_SPAN = 1;
@@ -33,7 +33,7 @@ const LEFT_ALONE = 240;
 /** Once loose, the sea draws her out at this speed (m/s), with so much force for each m/s that she lacks (N s/m). */
 const DRAWN_SPEED = 1;
 const DRAWN_FORCE = 9000;
-/** Torque that keeps her upright meanwhile (N m). */
+/** Torque against falling over when she touches ground (N m). */
 const UPRIGHT = 40_000;
 /** Loose, she scrapes over ground under water that reaches this far into her keel (m). */
 const SCRAPED_DEPTH = 0.4;
@@ -92,6 +92,11 @@ export class Grounding {
       const scraped = SCRAPED_DEPTH * this.loose * smoothstep(0.2, -0.4, ground);
       if (depth > scraped) this._pushAt(body, depth - scraped);
     }
+    if (touches) {
+      push.set(0, UPRIGHT, 0).applyQuaternion(body.quaternion);
+      body.torque.x -= push.z;
+      body.torque.z += push.x;
+    }
     // Her lines hold her where she is.
     if (boat.moored && !boat.driven) this._worked = 0;
     else if (touches) this._comeLoose(boat, dt);
@@ -118,9 +123,6 @@ export class Grounding {
     // Drawn by her keel, where the ground holds her, she stays upright.
     body.toWorld(point.set(0, KEEL_POINTS[0].y, com.z), point);
     body.pushAt(push.copy(this.out).multiplyScalar(force), point);
-    push.set(0, UPRIGHT * this.loose, 0).applyQuaternion(body.quaternion);
-    body.torque.x -= push.z;
-    body.torque.z += push.x;
     // Once rocks let her pass, they do so until she is off the ground.
     if (this._jammed > JAMMED_TIME || (this.loose === 1 && pace < JAMMED_SPEED)) this._jammed += dt;
     else this._jammed = 0;
@@ -143,8 +145,7 @@ export class Grounding {
     const drag = lerp(sliding, RESTING_DRAG, this._rest);
     // At rest she lies still on a gentle slope; loose, she is thrown back by banks alone.
     const slips = lerp(1, smoothstep(RESTING_SLOPE, 2 * RESTING_SLOPE, steepness), this._rest);
-    const back =
-      (pressed / Math.hypot(1, steepness)) * slips * lerp(1, smoothstep(0.8, 1.4, steepness), slack);
+    const back = pressed * slips * lerp(1, smoothstep(0.8, 1.4, steepness), slack);
     push.set(-drag * x - back * slopeX, carried, -drag * z - back * slopeZ);
     body.pushAt(push, point);
   }
