@@ -223,7 +223,7 @@ export class BoatController<Model extends FloatingModel = FloatingModel> {
     trim(this, immersion);
     if (this.moored && !this.driven) moor(this);
     this._ground.touch(this, STEP);
-    if (this._colliders) this._ground.wedged = touchShapes(this, this._colliders, this._ground);
+    if (this._colliders) touchShapes(this, this._colliders, this._ground);
     addedMass.copy(ADDED_MASS).multiplyScalar(immersion.wetness);
     addedInertia.copy(ADDED_INERTIA).multiplyScalar(immersion.wetness);
     body.integrate(STEP, addedMass, addedInertia);

@@ -37,6 +37,10 @@ const DRAWN_FORCE = 9000;
 const UPRIGHT = 40_000;
 /** Loose, she scrapes over ground under water that reaches this far into her keel (m). */
 const SCRAPED_DEPTH = 0.4;
+/** She is wedged where the pushes from all sides leave less than this share of themselves. */
+const WEDGED = 0.6;
+/** Share that one step has in what she feels of them. */
+const FEELING = 0.01;
 /** Loose, but slower than this (m/s) for so many seconds, she is jammed: then rocks begin to let her pass. */
 const JAMMED_SPEED = 0.25;
 const JAMMED_TIME = 5;
@@ -54,13 +58,14 @@ const bow = new Vector3();
 export class Grounding {
   /** Level direction of the way out to sea. */
   readonly out = new Vector3();
-  /** Rocks or piles hold her from two sides. */
-  wedged = false;
   private readonly _terrain: Pick<TerrainData, 'heightAt'>;
   private readonly _wayToSea: WayToSea;
   /** How far the sea has worked at her, 0 to 1. */
   private _worked = 0;
   private _jammed = 0;
+  /** The pushes of rocks and piles over the last second, and what they would add up to from one side (m). */
+  private readonly _squeeze = new Vector3();
+  private _strain = 0;
   /** From 0 to 1 as she settles, with nobody at the helm. */
   private _rest = 0;
 
@@ -82,7 +87,8 @@ export class Grounding {
   touch(boat: BoatController, dt: number) {
     const { body } = boat;
     this._rest += ((boat.driven ? 0 : 1 - this.loose) - this._rest) * approach(1, dt);
-    let touches = this.wedged;
+    // Wedged: pushed from several sides, if only by turns.
+    let touches = this._strain > 0.001 && this._squeeze.length() < WEDGED * this._strain;
     for (const keelPoint of KEEL_POINTS) {
       body.toWorld(keelPoint, point);
       const ground = this._terrain.heightAt(point.x, point.z);
@@ -105,6 +111,11 @@ export class Grounding {
     else this._drawOut(boat, dt);
   }
 
+  feelShapes(push: Vector3, strain: number) {
+    this._squeeze.lerp(push, FEELING);
+    this._strain = lerp(this._strain, strain, FEELING);
+  }
+
   private _comeLoose(boat: BoatController, dt: number) {
     const { driven, throttle, position } = boat;
     const hasWay = this._wayToSea.from(position, this.out);
@@ -125,7 +136,7 @@ export class Grounding {
     body.pushAt(push.copy(this.out).multiplyScalar(force), point);
     // Once rocks let her pass, they do so until she is off the ground.
     if (this._jammed > JAMMED_TIME || (this.loose === 1 && pace < JAMMED_SPEED)) this._jammed += dt;
-    else this._jammed = 0;
+    else this._jammed = Math.max(0, this._jammed - dt / 2);
   }
 
   private _pushAt(body: BoatController['body'], depth: number) {

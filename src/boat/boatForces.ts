@@ -50,8 +50,6 @@ const FENDER_STIFFNESS = 260_000;
 const BUMP_TIME = 1 / 60;
 /** What the fenders take of her way along the pier (N s/m). */
 const SCRAPE = 2000;
-/** She is wedged where the pushes from all sides leave less than this share of themselves. */
-const WEDGED = 0.6;
 /** Torque that rights her from any heel that waves or the pier have brought about (N m). */
 const RIGHTING = 60_000;
 
@@ -195,12 +193,13 @@ export function moor({ body, mooring, getYaw }: BoatController) {
   torque.y += 60_000 * Math.atan2(Math.sin(error), Math.cos(error)) - 30_000 * angular.y;
 }
 
-/** Neither a bump nor her own engine tips her over at the pier. Returns whether she is wedged between rocks or piles. */
+/** Neither a bump nor her own engine tips her over at the pier. */
 export function touchShapes(
   boat: BoatController,
   colliders: Pick<Colliders, 'resolveCapsule'>,
-  { passage }: Grounding,
-): boolean {
+  ground: Grounding,
+) {
+  const { passage } = ground;
   const { body, model } = boat;
   const { center } = body;
   boat.forward(bow);
@@ -227,6 +226,5 @@ export function touchShapes(
     point.y = lerp(center.y, body.position.y + model.propeller.y, push.dot(bow) ** 2);
     body.pushAt(push.multiplyScalar(FENDER_STIFFNESS * depth * (1 - passage)), point);
   }
-  // Whoever is being let past a rock stays so until she is clear of it.
-  return strain > 0 && (passage > 0 || sum.length() < WEDGED * strain);
+  ground.feelShapes(sum, strain);
 }
