@@ -46,17 +46,28 @@ test('where more plants stand than can be drawn, the nearest are', () => {
 });
 
 test('the far level holds what may show beyond the hand-over, or all from near to far', () => {
-  const plants = [{ x: 500 }, { x: 113 }, { x: 111 }, { x: 0 }];
+  const plants = [{ x: 500 }, { x: 104 }, { x: 101 }, { x: 0 }];
   const far = { parts: createParts(), fade: [2600, 2800] as const };
   const exclusive = createType(plants, { far, nearRange: 120, farExcludeNear: true });
   exclusive.update(ORIGIN);
-  expect(listed(exclusive, 'far')).toEqual([500, 113]);
-  expect(listed(exclusive, 'near')).toContain(111);
+  expect(listed(exclusive, 'far')).toEqual([500, 104]);
+  expect(listed(exclusive, 'near')).toContain(101);
 
   const sorted = createType(plants, { far: { ...far, parts: createParts() }, nearRange: 65, sortFar: true });
-  expect(listed(sorted, 'far')).toEqual([500, 113, 111, 0]);
+  expect(listed(sorted, 'far')).toEqual([500, 104, 101, 0]);
   sorted.update(ORIGIN);
-  expect(listed(sorted, 'far')).toEqual([0, 113, 111, 500]);
+  expect(listed(sorted, 'far')).toEqual([0, 101, 104, 500]);
+});
+
+test('a plant that one walks away from is listed in every form that it still shows', () => {
+  const far = { parts: createParts(), fade: [2600, 2800] as const };
+  const type = createType([{}], { far, nearRange: 120, farExcludeNear: true });
+  for (let x = 90.3; x < 150; x += 0.5) {
+    refreshTypes([type], new Vector3(x, 0, 0));
+    // The forms share the pixels of a band around the hand-over.
+    if (x < 127.2) expect(listed(type, 'near'), `near form from ${x} m`).toEqual([0]);
+    if (x > 112.8) expect(listed(type, 'far'), `far form from ${x} m`).toEqual([0]);
+  }
 });
 
 test('a frame refreshes two types, and beside them those that can wait no longer', () => {

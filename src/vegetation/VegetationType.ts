@@ -3,6 +3,7 @@ import type { SceneInstancedMesh } from '../render/SceneMesh.ts';
 import { InstanceLevel, type PlantMesh } from './InstanceLevel.ts';
 import { InstanceSet, type PlantInstance } from './InstanceSet.ts';
 import { sortByDistance } from './sortByDistance.ts';
+import { VEG_LOD_BAND } from './vegetationRanges.ts';
 
 type Fade = readonly [start: number, end: number];
 
@@ -66,7 +67,7 @@ export class VegetationType {
     this.margin = margin;
     this.refreshDistance = options.refreshDistance ?? 6;
     this.farRefresh = options.farRefresh ?? 16;
-    this.queryRadius = (far ? nearRange : fade[1]) + margin;
+    this.queryRadius = (far ? nearRange * (1 + VEG_LOD_BAND / 2) : fade[1]) + margin;
     this.farExcludeNear = !!far && (options.farExcludeNear ?? false);
     this.sortNear = options.sortNear ?? false;
     this.sortFar = !!far && !this.farExcludeNear && (options.sortFar ?? false);
@@ -126,7 +127,7 @@ export class VegetationType {
   /** Plants that may show in their far form before the next refresh. */
   private _listFar({ x, y, z }: Vector3): number {
     const { inst, _farIds: ids } = this;
-    const from = Math.max(0, this.nearRange - this.refreshDistance - 2);
+    const from = Math.max(0, this.nearRange * (1 - VEG_LOD_BAND / 2) - this.margin);
     let n = 0;
     for (let i = 0; i < inst.count; i++) {
       const dx = inst.x[i] - x;
