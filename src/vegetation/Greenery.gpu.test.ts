@@ -37,7 +37,7 @@ beforeAll(async () => {
   sharedUniforms.windSpeed.value = 0;
 });
 
-/** Greenness of the drawn pixels from a side of a plant, and how many there are. */
+/** Greenness of the pixels that a plant fills from one side, the darkest first. */
 async function look(x: number, distance: number, azimuth: number) {
   camera.position.set(x + distance * Math.cos(azimuth), 6, distance * Math.sin(azimuth));
   camera.lookAt(x, 6, 0);
@@ -55,14 +55,12 @@ async function look(x: number, distance: number, azimuth: number) {
     clearDepth: 0,
   });
   const texel = await readTexels(picture);
-  let green = 0;
-  let count = 0;
+  const greens: number[] = [];
   for (let i = 0; i < SIZE * SIZE; i++) {
     const [, g, , a] = texel(i % SIZE, Math.floor(i / SIZE));
-    count += Number(a > 0);
-    green += g;
+    if (a > 0) greens.push(g);
   }
-  return { green: green / Math.max(1, count), count };
+  return greens.toSorted((a, b) => a - b);
 }
 
 test('near and far forms of a plant fill the same part of the picture', async () => {
@@ -72,18 +70,19 @@ test('near and far forms of a plant fill the same part of the picture', async ()
   ]) {
     const full = await look(x, near, 0.3);
     const simple = await look(x, far, 0.3);
-    expect(full.count).toBeGreaterThan(100);
-    expect((simple.count * far * far) / (full.count * near * near)).toBeGreaterThan(0.85);
-    expect((simple.count * far * far) / (full.count * near * near)).toBeLessThan(1.15);
+    expect(full.length).toBeGreaterThan(100);
+    expect((simple.length * far * far) / (full.length * near * near)).toBeGreaterThan(0.85);
+    expect((simple.length * far * far) / (full.length * near * near)).toBeLessThan(1.15);
   }
 });
 
-test('a far crown glows on whichever side the sun stands behind it', async () => {
+test('the sun behind a far crown shines through its edges, and leaves its body dark', async () => {
   sharedUniforms.envIntensity.value = 0;
   sharedUniforms.sunColor.value = new Color(20, 20, 20);
   for (const azimuth of [0, 1, 2, 3].map(side => (side * Math.PI) / 2)) {
     sharedUniforms.sunDir.value = new Vector3(-Math.cos(azimuth), 0.1, -Math.sin(azimuth)).normalize();
-    const { green } = await look(0, 80, azimuth);
-    expect(green).toBeGreaterThan(20);
+    const greens = await look(0, 80, azimuth);
+    expect(greens[Math.floor(0.5 * greens.length)]).toBeLessThan(30);
+    expect(greens[Math.floor(0.95 * greens.length)]).toBeGreaterThan(60);
   }
 });

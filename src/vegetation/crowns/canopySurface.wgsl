@@ -15,12 +15,15 @@ if (vegIsBark(part)) {
   // The same on both faces, as it follows the rounded crown; every leaf turns a little its own way.
   let turn = TWO_PI * 5.0 * leaf.z;
   let crownN = normalize(in.vs.normal + 0.35 * vec3f(cos(turn), 0.0, sin(turn)));
-  s.albedo = vegLeafAlbedo(leaf, in.vs.vMat.z, seed, isShrub);
+  // The crown's own shadow thins out before its picture takes over, which is dark without one.
+  let near = select(vegParams.canopyNear.x, vegParams.canopyNear.y, isShrub);
+  let handOver = vegHandOver(near, length(vegParams.camPos - in.vs.vIPos));
+  s.albedo = vegLeafAlbedo(leaf, in.vs.vMat.z, seed, isShrub) * mix(1.0, vegCrownShadow(ao), handOver);
   s.ao = vegCrownShade(ao);
   s.roughness = 0.7;
   s.specularIntensity = 0.1;
   s.normal = normalize(crownN + 0.3 * in.V);
-  s.translucency = vegTranslucency(s.albedo, crownN, in.P);
+  s.translucency = vegTranslucency(s.albedo, crownN, in.P) * mix(1.0, CROWN_THROUGH, handOver);
   // The sky above shines through the whole crown.
   s.emissive = s.albedo * LEAF_THROUGH * s.ao * hookEnvDiffuse(VEG_UP);
 }

@@ -18,8 +18,8 @@ export function createImpostorBakeMaterials(leafAtlas: LeafClusterAtlas): Impost
       lit: false,
       modules: [vegModule(), canopyModule(), leafAtlas.module],
       attributes: { aMat: 'vec4f' },
-      varyings: { vMat: 'vec4f', vLocalN: 'vec3f' },
-      vertex: 'o.vMat = v.aMat;\no.vLocalN = v.normal;',
+      varyings: { vMat: 'vec4f', vLocalN: 'vec3f', vLocalP: 'vec3f' },
+      vertex: 'o.vMat = v.aMat;\no.vLocalN = v.normal;\no.vLocalP = v.position;',
       output: `${bake}\nr.color = ${result};`,
     });
     material.lightingHooks = false;

@@ -16,24 +16,29 @@ let ray = CrownRay(
 let d = length(vegParams.camPos - base);
 let variant = group.firstVariant + vegVariantOf(seed, isShrub);
 let texel = impostorTexel(ray, variant, group.radius, d >= BLEND_DISTANCE);
+let leaf = texel.a.y / max(texel.a.w, 0.001);
+let grain = leaf * impostorLeaves(texel.place + 10.0 * seed, ray);
 
 // The pixels that the near crown has given up.
 let near = select(vegParams.canopyNear.x, vegParams.canopyNear.y, isShrub);
 let isNear = lodFadeThreshold(in.pixel) >= vegHandOver(near, d);
-if (isNear || texel.a.w <= impostorThreshold(ray, group.radius)) { discard; }
+if (isNear || texel.a.w <= impostorThreshold(ray, group.radius) * (1.0 - 0.8 * grain)) { discard; }
 
 let bright = texel.a.x / texel.a.w;
-let leaf = texel.a.y / texel.a.w;
 let cr = texel.a.z / texel.a.w;
 let exposure = texel.b.w / texel.a.w;
-let crownN = impostorWorldNormal(texel.b.xyz / texel.a.w * 2.0 - 1.0, yaw, stretch);
-// Near crowns throw shadows on themselves; these are darker from the start, most so inside.
-s.albedo = vegImpostorColor(seed, cr, leaf, bright, isShrub) * mix(0.35, 0.85, exposure);
+let outward = impostorWorldNormal(texel.b.xyz / texel.a.w * 2.0 - 1.0, yaw, stretch);
+// Of tufts on a crown's far side one sees the shaded inside.
+let crownN = normalize(outward - in.V * min(dot(outward, in.V), 0.0));
+s.albedo = vegImpostorColor(seed, cr, leaf, bright, isShrub) * (vegCrownShadow(exposure) * (1.0 + 0.8 * grain));
 s.ao = vegCrownShade(exposure);
 s.normal = normalize(crownN + 0.3 * in.V);
 s.roughness = 0.85;
 s.metalness = 0.0;
 s.specularIntensity = 0.1;
-s.translucency = vegTranslucency(s.albedo, crownN, in.P);
+// The low sun shines through its frayed edges and through single tufts, whichever way they are turned.
+let thin = (1.0 - smoothstep(0.45, 0.95, texel.a.w)) * sat(-dot(in.V, frame.sunDir));
+let through = vegTranslucency(s.albedo, mix(crownN, -frame.sunDir, thin), in.P);
+s.translucency = through * mix(CROWN_THROUGH, 1.0, thin);
 // The sky above shines through the whole crown.
 s.emissive = s.albedo * LEAF_THROUGH * s.ao * hookEnvDiffuse(VEG_UP);

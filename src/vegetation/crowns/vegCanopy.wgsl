@@ -79,6 +79,14 @@ fn vegCrownShade(exposure: f32) -> f32 {
   return mix(0.7, 1.0, exposure);
 }
 
+// Near crowns throw shadows on themselves; far ones are darker from the start, most so inside.
+fn vegCrownShadow(exposure: f32) -> f32 {
+  return mix(0.37, 0.92, exposure);
+}
+
+// Share of the light through a single leaf that comes through a whole crown.
+const CROWN_THROUGH = 0.06;
+
 // A far crown's leaves and limbs.
 fn vegImpostorColor(seed: f32, cr: f32, leaf: f32, bright: f32, isShrub: bool) -> vec3f {
   let leafColor = vegCanopyLeafColor(seed, cr, isShrub) * 1.4 * bright;

@@ -13,10 +13,11 @@ fn impostorGroup(isShrub: bool) -> CrownGroup {
   return TREE_GROUP;
 }
 
-// The two atlases' texels for one point of a crown.
+// The two atlases' texels for one point of a crown, and where in its picture that is, in metres.
 struct CrownTexel {
   a: vec4f,
   b: vec4f,
+  place: vec2f,
 }
 
 // A line of sight in the crown's own space: from O along D, with D's change from pixel to pixel.
@@ -35,7 +36,8 @@ fn vegImpSample(ij: vec2f, ray: CrownRay, variant: f32, radius: f32) -> CrownTex
   let facing = dot(ray.D, d);
   let t = -dot(ray.O, d) / facing;
   let hit = ray.O + ray.D * t;
-  let at = vec2f(dot(hit, right), dot(hit, up)) / radius;
+  let place = vec2f(dot(hit, right), dot(hit, up));
+  let at = place / radius;
   // The gradients are worked out, as neighbouring pixels may read other pictures.
   let hitDx = t * (ray.dDx - ray.D * (dot(ray.dDx, d) / facing));
   let hitDy = t * (ray.dDy - ray.D * (dot(ray.dDy, d) / facing));
@@ -48,10 +50,15 @@ fn vegImpSample(ij: vec2f, ray: CrownRay, variant: f32, radius: f32) -> CrownTex
   return CrownTexel(
     textureSampleGrad(vegImpA, smpLinearClamp, uv, ddx, ddy) * seen,
     textureSampleGrad(vegImpB, smpLinearClamp, uv, ddx, ddy) * seen,
+    place,
   );
 }
 
-// The pictures around the direction from which the crown is seen, or from afar only the nearest of them.
+// Pictures have their leaves in different places: mixed they would blur. As one walks round a crown, tuft after tuft
+// changes over to the next one, from afar almost at once.
+const NEAR_CHANGE = 16.0;
+const FAR_CHANGE = 40.0;
+
 fn impostorTexel(ray: CrownRay, variant: f32, radius: f32, isFar: bool) -> CrownTexel {
   let v = normalize(ray.O);
   // From below one sees the lowest pictures.
@@ -59,27 +66,36 @@ fn impostorTexel(ray: CrownRay, variant: f32, radius: f32, isFar: bool) -> Crown
   let cell = floor(clamp(place, vec2f(0.0), vec2f(4.999)));
   let f = place - cell;
   let isUpper = f.x + f.y > 1.0;
-  let ij0 = cell + select(vec2f(0.0), vec2f(1.0), isUpper);
-  let ij1 = cell + vec2f(1.0, 0.0);
-  let ij2 = cell + vec2f(0.0, 1.0);
-  let w0 = abs(1.0 - f.x - f.y);
-  let w1 = select(f.x, 1.0 - f.y, isUpper);
-  let w2 = select(f.y, 1.0 - f.x, isUpper);
-  if (isFar) {
-    var nearest = select(ij2, ij1, w1 >= w2);
-    if (w0 >= max(w1, w2)) { nearest = ij0; }
-    return vegImpSample(nearest, ray, variant, radius);
+  let corners = vec3f(abs(1.0 - f.x - f.y), select(f, 1.0 - f.yx, isUpper));
+  let weights = pow(corners, vec3f(select(NEAR_CHANGE, FAR_CHANGE, isFar)));
+  let P = ray.O + ray.D;
+  let tuft = vegNoise(2.0 * vec2f(dot(P, normalize(cross(VEG_UP, v))), P.y) + 50.0);
+  let chance = tuft * (weights.x + weights.y + weights.z);
+  var ij = cell + select(vec2f(0.0), vec2f(1.0), isUpper);
+  if (chance >= weights.x) {
+    ij = cell + select(vec2f(0.0, 1.0), vec2f(1.0, 0.0), chance < weights.x + weights.y);
   }
-  let t0 = vegImpSample(ij0, ray, variant, radius);
-  let t1 = vegImpSample(ij1, ray, variant, radius);
-  let t2 = vegImpSample(ij2, ray, variant, radius);
-  return CrownTexel(t0.a * w0 + t1.a * w1 + t2.a * w2, t0.b * w0 + t1.b * w1 + t2.b * w2);
+  return vegImpSample(ij, ray, variant, radius);
+}
+
+// Leaves to a metre, the finest that are drawn.
+const LEAF_GRAIN = 5.0;
+
+// Leaves or tufts finer than the pictures hold, from below 0 in the gaps to above. They keep their places in a
+// picture, and coarser ones take over before a pixel is half as wide as they are.
+fn impostorLeaves(place: vec2f, ray: CrownRay) -> f32 {
+  let pixel = max(length(ray.dDx), length(ray.dDy));
+  let level = clamp(log2(2.0 * LEAF_GRAIN * pixel), 0.0, 2.0);
+  let grain = LEAF_GRAIN * exp2(-floor(level));
+  let fine = vegNoise(grain * place) - 0.5;
+  let coarse = vegNoise(0.5 * grain * place) - 0.5;
+  return 1.5 * mix(fine, coarse, fract(level)) * (1.0 - smoothstep(0.5, 1.0, pixel));
 }
 
 // Shrunken pictures hold mixed leaves and gaps; a lower bar keeps far crowns from thinning out.
 fn impostorThreshold(ray: CrownRay, radius: f32) -> f32 {
   let pixel = max(length(ray.dDx), length(ray.dDy)) / (2.0 * radius);
-  return mix(0.5, 0.2, sat(0.4 * log2(max(pixel * CELL_SIZE, 1.0))));
+  return mix(0.42, 0.2, sat(0.4 * log2(max(pixel * CELL_SIZE, 1.0))));
 }
 
 // World to crown: without the instance's yaw and size.
