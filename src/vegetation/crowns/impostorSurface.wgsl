@@ -22,7 +22,7 @@ let grain = leaf * impostorLeaves(texel.place + 10.0 * seed, ray);
 // The pixels that the near crown has given up.
 let near = select(vegParams.canopyNear.x, vegParams.canopyNear.y, isShrub);
 let isNear = lodFadeThreshold(in.pixel) >= vegHandOver(near, d);
-if (isNear || texel.a.w <= impostorThreshold(ray, group.radius) * (1.0 - 0.8 * grain)) { discard; }
+if (isNear || texel.a.w <= impostorThreshold(ray, group.radius) * (1.0 - 0.7 * grain)) { discard; }
 
 let bright = texel.a.x / texel.a.w;
 let cr = texel.a.z / texel.a.w;
@@ -30,7 +30,8 @@ let exposure = texel.b.w / texel.a.w;
 let outward = impostorWorldNormal(texel.b.xyz / texel.a.w * 2.0 - 1.0, yaw, stretch);
 // Of tufts on a crown's far side one sees the shaded inside.
 let crownN = normalize(outward - in.V * min(dot(outward, in.V), 0.0));
-s.albedo = vegImpostorColor(seed, cr, leaf, bright, isShrub) * (vegCrownShadow(exposure) * (1.0 + 0.8 * grain));
+let shadow = vegCrownShadow(exposure) * (1.0 + 0.8 * grain);
+s.albedo = vegImpostorColor(seed, cr, leaf, bright, isShrub) * shadow;
 s.ao = vegCrownShade(exposure);
 s.normal = normalize(crownN + 0.3 * in.V);
 s.roughness = 0.85;

@@ -56,8 +56,8 @@ fn vegImpSample(ij: vec2f, ray: CrownRay, variant: f32, radius: f32) -> CrownTex
 
 // Pictures have their leaves in different places: mixed they would blur. As one walks round a crown, tuft after tuft
 // changes over to the next one, from afar almost at once.
-const NEAR_CHANGE = 16.0;
-const FAR_CHANGE = 40.0;
+const NEAR_CHANGE = 8.0;
+const FAR_CHANGE = 12.0;
 
 fn impostorTexel(ray: CrownRay, variant: f32, radius: f32, isFar: bool) -> CrownTexel {
   let v = normalize(ray.O);
