@@ -29,7 +29,7 @@ let cr = texel.a.z / texel.a.w;
 let exposure = texel.b.w / texel.a.w;
 let outward = impostorWorldNormal(texel.b.xyz / texel.a.w * 2.0 - 1.0, yaw, stretch);
 // Of tufts on a crown's far side one sees the shaded inside.
-let crownN = normalize(outward - in.V * min(dot(outward, in.V), 0.0));
+let crownN = outward - 2.0 * in.V * min(dot(outward, in.V), 0.0);
 let shadow = vegCrownShadow(exposure) * (1.0 + 0.8 * grain);
 s.albedo = vegImpostorColor(seed, cr, leaf, bright, isShrub) * shadow;
 s.ao = vegCrownShade(exposure);

@@ -85,7 +85,7 @@ fn vegCrownShadow(exposure: f32) -> f32 {
 }
 
 // Share of the light through a single leaf that comes through a whole crown.
-const CROWN_THROUGH = 0.06;
+const CROWN_THROUGH = 0.03;
 
 // A far crown's leaves and limbs.
 fn vegImpostorColor(seed: f32, cr: f32, leaf: f32, bright: f32, isShrub: bool) -> vec3f {
