@@ -33,7 +33,8 @@ export class SoundCues {
   footstep(surface: keyof typeof footstepSounds) {
     const [sound, louder] = footstepSounds[surface];
     const level = mixLevels.step + louder + jitter(1.5);
-    this._play(sound, 'foot', { category: 'step', level, rate: spread(0.94, 0.12) });
+    // Nobody walks like clockwork.
+    this._play(sound, 'foot', { category: 'step', level, rate: spread(0.94, 0.12), delay: spread(0, 0.04) });
   }
 
   /** Strengths and powers go from 0 to 1. */

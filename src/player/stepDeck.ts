@@ -15,7 +15,8 @@ const STEP = 0.36;
 const WALK_SPEED = 1.6;
 const HURRY_SPEED = 2.6;
 const JUMP_SPEED = 3.2;
-const STRIDE = 0.6;
+/** Metres between two footfalls: fewer than two of them a second, or three in a hurry. */
+const STRIDE = 0.9;
 const HEAD_BOB = 0.02;
 /** Nobody walks further forward than here. */
 const FOREMOST = 4;

@@ -7,9 +7,9 @@ import { floatingHeight, PLAYER_HEIGHT, slideAlongShapes } from './playerBody.ts
 
 const WALK_SPEED = 3;
 const SPRINT_SPEED = 6.2;
-/** Metres between two footfalls: about three of them a second. */
-const WALK_STRIDE = 1.1;
-const SPRINT_STRIDE = 1.7;
+/** Metres between two footfalls: two of them a second, or three. More sound like a drum machine. */
+const WALK_STRIDE = 1.5;
+const SPRINT_STRIDE = 2.1;
 /** Water over the feet that slows the legs most, and what it leaves of their speed. */
 const HIP_DEPTH = 1.2;
 const WADING_PACE = 0.42;
