@@ -97,6 +97,7 @@ test('a missing recording is told once, and all others play', async () => {
 });
 
 test.each<[string, (sounds: SoundScape) => void, [SoundName, number][]]>([
+  ['the first sale', s => s.coin(), [['coins', -30]]],
   ['a soft splash', s => s.splash(0.59), [['swim', -34.46]]],
   ['a splash', s => s.splash(0.6), [['splash', -33.2]]],
   ['a splash of unknown strength', s => s.splash(Number.NaN), [['swim', -35]]],

@@ -25,7 +25,7 @@ export type SpriteName = Exclude<SoundName, LoopName>;
 /** Every recording of the game. */
 export const soundBank: Readonly<Record<LoopName, LoopSound> & Record<SpriteName, SpriteSound>> = soundClips;
 
-/** Fetched as soon as there is sound at all. */
+/** Fetched as soon as there is sound at all: a sound that comes without warning would be silent the first time. */
 export const preloadSounds = [
   'surf_crash',
   'surf_wash',
@@ -38,8 +38,12 @@ export const preloadSounds = [
   'step_wood',
   'step_water',
   'step_grass',
+  'step_rock',
   'splash',
   'swim',
+  'gull',
+  'tern',
+  'coins',
 ] as const satisfies readonly SoundName[];
 
 /** Fetched when the player takes the rod out. */
