@@ -1,8 +1,8 @@
 /** How loud each sound is meant to be, in dB: before distance, filters and what the moment adds. */
 export const mixLevels = {
-  crash: -15,
-  wash: -20,
-  backwash: -23,
+  crash: -21,
+  wash: -24,
+  backwash: -27,
   surfFar: -31,
 
   wind: -33,
