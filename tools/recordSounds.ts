@@ -1,5 +1,4 @@
-// Records what is heard in the running game: npx tsx tools/recordSounds.ts PLACE… [--seconds 20], or all places of
-// src/app/listeningPlaces.ts. Each comes as shots/PLACE.wav, with its level. The picture is left as poor as it can be.
+// Records what is heard in the running game: npx tsx tools/recordSounds.ts --help
 import { mkdirSync, writeFileSync } from 'node:fs';
 import type { IncomingMessage } from 'node:http';
 import process from 'node:process';
@@ -10,16 +9,33 @@ import { launchBrowser, openPage } from './browserPage.ts';
 import { root } from './buildInMemory.ts';
 import { serveGame } from './serveGame.ts';
 
+const HELP = `Records what is heard in the running game: npx tsx tools/recordSounds.ts PLACE… [--seconds 20]
+Without a place it records all of them. Each comes as shots/PLACE.wav, with its level.
+
+Places: ${Object.keys(LISTENING_PLACES).join(' ')}`;
+/** Nobody sees it. */
 const POOR_PICTURE = 'bench&scale=0.5&noVeg&noClouds&noCaustics&noHaze&noSim';
 const RATE = 48000;
 
 const { values, positionals } = parseArgs({
   allowPositionals: true,
-  options: { seconds: { type: 'string', default: '20' } },
+  options: {
+    help: { type: 'boolean', short: 'h' },
+    seconds: { type: 'string', default: '20' },
+  },
 });
 const places = positionals.length ? positionals : Object.keys(LISTENING_PLACES);
 const unknown = places.filter(name => !Object.hasOwn(LISTENING_PLACES, name));
-if (unknown.length) throw new Error(`Unknown: ${unknown}. There are ${Object.keys(LISTENING_PLACES)}.`);
+const seconds = Number(values.seconds);
+if (values.help) {
+  console.log(HELP);
+  process.exit();
+}
+if (unknown.length || !(seconds > 0)) {
+  console.error(unknown.length ? `No such place: ${unknown.join(' ')}` : `No length: ${values.seconds}`);
+  console.error(HELP);
+  process.exit(1);
+}
 
 /** Keeps a place's two channels of 32-bit numbers, which came one after the other. */
 async function keepSound(name: string, body: IncomingMessage) {
@@ -59,7 +75,7 @@ try {
   await page.waitForFunction(() => window.__recorder, null, { timeout: 0 });
   await page.evaluate(([names, seconds, to]) => window.__recorder?.record(names, seconds, to), [
     places,
-    Number(values.seconds),
+    seconds,
     url,
   ] as const);
 } finally {
