@@ -32,7 +32,8 @@ export class BoatSounds implements MixStep {
     const level = lerp(mixLevels.engineIdle, mixLevels.engineRun, rpm ** 0.8);
     const rate = (0.8 + 0.85 * rpm) * (0.75 + 0.25 * this._engine);
     beds.play('boat_engine', level, this._engine, 0.12, rate);
-    steer(graph.context, graph.engineLP.frequency, 900 + 6500 * rpm ** 1.3, 0.12);
+    // Idle, she still knocks: without that one would hear a distant helicopter.
+    steer(graph.context, graph.engineLP.frequency, 2700 + 4700 * rpm ** 1.3, 0.12);
   }
 
   /** At rest the water laps at her, under way it rushes. */

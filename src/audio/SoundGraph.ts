@@ -60,7 +60,7 @@ export class SoundGraph {
     this.pierPan = this.panner({ refDistance: 3, rolloffFactor: 1.3 }, this.above);
     this.windLP = this._lowpass(1400, 0.5, this.above);
 
-    this.boatPan = this.panner({ refDistance: 3, rolloffFactor: 1 }, this.above);
+    this.boatPan = this.panner({ refDistance: 8, rolloffFactor: 1 }, this.above);
     this.boatOut = this._gain(1, this.boatPan);
     this.boatIn = this._gain(0, this.above);
     this.boatSum = this._gain(1, this.boatOut);

@@ -11,7 +11,7 @@ export const mixLevels = {
   pierLap: -32,
   reef: -43,
 
-  engineIdle: -30,
+  engineIdle: -24,
   engineRun: -22,
   boatRush: -27,
   boatLap: -34,
