@@ -77,7 +77,7 @@ export class SoundRecorder {
     await this._frame();
     if (!place.player) return;
     app.setFreeCam(false);
-    if (place.player !== 'steer' || !player || !app.boatCtl) return;
+    if ((place.player !== 'steer' && place.player !== 'idle') || !player || !app.boatCtl) return;
     app.boatCtl.position.set(x, 0, z);
     aboard?.enterBoat();
     player.camMode = 'first';
@@ -85,7 +85,7 @@ export class SoundRecorder {
 
   private async _live({ player }: ListeningPlace) {
     if (player === 'fish') this._fish();
-    else if (player) this._app.input.keys.add('KeyW');
+    else if (player === 'walk' || player === 'steer') this._app.input.keys.add('KeyW');
     await this._frame();
   }
 
