@@ -1,8 +1,9 @@
 import { bubble } from '../kit/bubbles.ts';
 import type { Chance } from '../kit/Chance.ts';
 import { strike, through } from '../kit/curves.ts';
-import { boil, noise, slopes } from '../kit/noise.ts';
+import { boil, hill, noise, slopes } from '../kit/noise.ts';
 import { type Curve, even, lay, mix, RATE, shape, silence } from '../kit/samples.ts';
+import { breakers, type Stage } from './breakers.ts';
 import { bothEars, stream } from './stream.ts';
 
 /** Something falls in: a slap, a crown of spray, the hole closes with a gulp, drops rain back. */
@@ -31,23 +32,33 @@ export function splash(dice: Chance, slice: number): Float32Array[] {
   return bothEars(() => plunge([1.9, 1.6, 2.1, 1.7][slice], weight, dice));
 }
 
-/** Tons of water: the blow is spread out, a wall of spray goes up and comes down again. */
+/**
+ * Tons fall into the sea, head first and then the belly. Their blow feeds a roar of white water, as a breaker's does,
+ * and what was thrown up comes down on it again. No bubble sings alone in so many: that would be a brook.
+ */
 export function bigSplash(dice: Chance, slice: number): Float32Array[] {
   const time = [3.4, 2.9][slice];
-  const length = Math.round(time * RATE);
-  const out = silence(time);
-  for (let i = 0; i < 5; i++) {
-    lay(
-      out,
-      0.09 * i * dice.between(0.6, 1.4),
-      plunge(time, dice.between(1, 1.6), dice),
-      dice.between(0.4, 1),
-    );
+  const size = dice.around(1, 0.12);
+  const blows = silence(time);
+  for (let i = 0; i < 6; i++) {
+    const force = dice.between(0.5, 1) * (1.2 - i / 6);
+    lay(blows, 0.01 + 0.03 * i * dice.around(1, 0.3), new Float32Array([force]));
   }
-  const fall = through([0, 0], [0.35, 0.3], [0.9, 1], [time, 0]);
-  const wall = shape(boil(length, slopes(480, 4, 5), dice, { depth: 3, low: 1, high: 10 }), fall);
-  const boom = shape(noise(length, slopes(110, 6, 8), dice), strike(0.04, 0.22));
-  return [mix([1, even(out)], [0.55, even(wall)], [0.35, even(boom)])];
+  for (let i = 0; i < 30; i++) {
+    lay(blows, 0.5 * size + 0.9 * dice.next() ** 1.3, new Float32Array([0.13 * dice.next()]));
+  }
+  const stages: Stage[] = [
+    { time: 0.04, loud: 0.7, tone: hill(130 * size, 0.8), depth: 3 },
+    { time: 0.3, loud: 1, tone: slopes(450 * size, 3, 5.2), depth: 2.5 },
+    { time: 0.35, loud: 0.5, tone: slopes(1500 * size, 5, 6), depth: 2.5 },
+    { time: 0.3, loud: 0.2, tone: hill(7500, 0.9), depth: 3 },
+  ];
+  const blow = noise(blows.length, slopes(380 * size, 3, 4), dice);
+  const all = mix(
+    [1, even(breakers(blows, 0.012, stages, dice))],
+    [0.7, even(shape(blow, strike(0.05, 0.17)))],
+  );
+  return [shape(all, through([0, 1], [0.5 * time, 1], [time, 0]))];
 }
 
 /** A fish thrashes: beats of its tail throw the water about. */

@@ -3,8 +3,7 @@ import { strike, through } from '../kit/curves.ts';
 import { boil, hill, noise, slopes } from '../kit/noise.ts';
 import { type Mode, ring } from '../kit/ring.ts';
 import { room } from '../kit/room.ts';
-import { even, lay, mix, RATE, shape, silence } from '../kit/samples.ts';
-import { blades } from './blades.ts';
+import { even, lay, RATE, shape, silence } from '../kit/samples.ts';
 
 /** What a shoe meets. Times in seconds, tones in hertz, levels beside the heel's. */
 interface Ground {
@@ -28,7 +27,7 @@ interface Ground {
   /** The sole rubs. */
   rub: number;
   tone: number;
-  /** Grains or blades that give way: how many, how long each, and how loud. */
+  /** Grains that give way: how many, how long each, and how loud. */
   bits?: number;
   bit?: number;
   crunch?: number;
@@ -99,19 +98,6 @@ const wetSand: Ground = {
   bits: 420,
   crunch: 0.3,
 };
-const grass: Ground = {
-  ...sand,
-  base: 210,
-  touches: 24,
-  touch: 0.0017,
-  spread: 0.053,
-  thud: 0.25,
-  rub: 0.3,
-  tone: 1055,
-  bits: 0,
-  crunch: 0,
-};
-
 function step(dice: Chance, ground: Ground): Float32Array[] {
   const out = silence(ground.time);
   const later = dice.around(ground.later, 0.2);
@@ -147,7 +133,7 @@ function step(dice: Chance, ground: Ground): Float32Array[] {
   return [room(out, dice, { decay: 0.05, share: ground.echo, bright: 1200, delay: 0.004 })];
 }
 
-/** Grains slide under the heel, then under the toe; blades bend and brush the shoe. */
+/** Grains slide under the heel, then under the toe. */
 function crunch(dice: Chance, { tone, bits = 0, bit = 0.003 }: Ground, later: number): Float32Array {
   const out = silence(0.42);
   for (let i = 0; i < bits; i++) {
@@ -165,8 +151,3 @@ export const stepWood = on(wood);
 export const stepRock = on(rock);
 export const stepSand = on(sand);
 export const stepWetSand = on(wetSand);
-
-export function stepGrass(dice: Chance): Float32Array[] {
-  const [foot] = step(dice, grass);
-  return [mix([0.4, foot], [1.1, blades(dice, grass.time)])];
-}

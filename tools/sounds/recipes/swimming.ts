@@ -58,27 +58,32 @@ export function swimUnder(dice: Chance, slice: number): Float32Array[] {
   });
 }
 
-/** The head goes under: a rush closes over the ears and bubbles climb past them. */
+/** The head goes under: the hole behind it closes with a gulp, a rush dulls over the ears, a few bubbles climb past. */
 export function submerge(dice: Chance, slice: number): Float32Array[] {
   const time = [1.5, 1.3][slice];
   const length = Math.round(time * RATE);
-  const close = through([0, 0.2], [0.07, 1], [0.45, 0.35], [time, 0]);
+  const close = through([0, 0.15], [0.12, 1], [0.27, 0.25], [0.85 * time, 0]);
+  const climb = strike(0.35, 0.34, 0.06);
+  const gulps = Array.from({ length: 4 }, () => ({
+    at: dice.between(0.03, 0.16),
+    sound: bubble(8 * dice.octaves(0.5, 1.1), 0.4, 2),
+    loud: 0.5 * dice.between(0.4, 1),
+  }));
   return bothEars(() => {
-    const raw = boil(length, slopes(600, 5, 4), dice, { depth: 3, low: 2, high: 14 });
-    const rush = shape(
-      filter(raw, 'low', through([0, 6000], [0.12, 2200], [0.4, 480], [time, 260]), 0.8),
-      close,
-    );
-    const climb = through([0.05, 0], [0.2, 1], [0.6, 0.4], [time, 0]);
+    const raw = boil(length, slopes(700, 4, 3), dice, { depth: 1.5, low: 4, high: 20 });
+    const dulling = through([0, 7700], [0.12, 2300], [0.45, 540], [time, 380]);
+    const rush = shape(filter(raw, 'low', dulling, 0.8), close);
+    const blow = shape(noise(length, slopes(470, 4, 5), dice), strike(0.047, 0.11));
     const air = bubbles(length, dice, {
-      rate: t => 900 * climb(t) + 3,
-      small: 0.9,
-      large: 12,
-      rarer: 2.5,
+      rate: t => 260 * climb(t),
+      small: 1.3,
+      large: 14,
+      rarer: 2,
       rise: 0.4,
-      damping: 2.3,
     });
-    return mix([1, even(rush)], [0.6, even(shape(air, climb))]);
+    const out = mix([1.4, even(rush)], [0.8, even(blow)], [0.8, even(shape(air, t => climb(t) ** 0.5))]);
+    for (const { at, sound, loud } of gulps) lay(out, at, sound, loud);
+    return shape(out, through([0, 1], [0.75 * time, 1], [time, 0]));
   });
 }
 
