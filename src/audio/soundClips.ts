@@ -2,7 +2,7 @@
 export const soundClips = {
   surf_far: { file: 'surf_far.ogg', loop: true, lufs: -23 },
   wind: { file: 'wind.ogg', loop: true, lufs: -23.6 },
-  palms: { file: 'palms.ogg', loop: true, lufs: -23.4 },
+  palms: { file: 'palms.ogg', loop: true, lufs: -23.3 },
   crickets: { file: 'crickets.ogg', loop: true, lufs: -23 },
   pier_lap: { file: 'pier_lap.ogg', loop: true, lufs: -30.7 },
   under_reef: { file: 'under_reef.ogg', loop: true, lufs: -23 },
