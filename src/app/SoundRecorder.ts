@@ -69,6 +69,8 @@ export class SoundRecorder {
     input.keys.clear();
     input.mouseDown = false;
     if (player?.mode === 'boat') aboard?.leaveHelm();
+    // Whoever stays aboard would be heard there in the next place, too.
+    if (player) player.mode = 'walk';
     sharedUniforms.windSpeed.value = place.wind ?? 7;
     if (shore) shore.amplitude.value = place.surf ?? 0.34;
     const [x, y, z] = place.p;
