@@ -10,9 +10,9 @@ import type { Shot } from './Voices.ts';
 
 /** What one treads on: its sound, and how much louder (dB) than the others. */
 const footstepSounds = {
-  sand: ['step_sand', 0],
-  wetsand: ['step_wetsand', 0],
-  wood: ['step_wood', 2],
+  sand: ['step_sand', 3],
+  wetsand: ['step_wetsand', 3],
+  wood: ['step_wood', 5],
   water: ['step_water', 0],
   grass: ['step_grass', 2],
   rock: ['step_rock', 1],

@@ -125,7 +125,7 @@ test('a recording of one channel is trimmed, as both speakers play it', async ()
   vi.spyOn(Math, 'random').mockReturnValue(0.5);
   const { sounds, context } = await begin();
   sounds.footstep('sand');
-  expect(levelOf(context.sources[0])).toBeCloseTo(mixLevels.step + 20 * Math.log10(MONO_TRIM), 5);
+  expect(levelOf(context.sources[0])).toBeCloseTo(mixLevels.step + 3 + 20 * Math.log10(MONO_TRIM), 5);
   expect(dbToGain(-34.46 + 20)).toBeCloseTo(0.1892, 4);
 });
 

@@ -9,7 +9,7 @@ export const mixLevels = {
   palms: -31,
   crickets: -33,
   pierLap: -32,
-  reef: -43,
+  reef: -39,
 
   engineIdle: -24,
   engineRun: -22,
