@@ -19,11 +19,11 @@ const PIPE: readonly Mode[] = [
 ];
 /** Iron on which the diesel knocks: it rings longer than the gas barks, or the engine would flutter. */
 const BLOCK: readonly Mode[] = [
-  [490, 0.017, 1],
-  [865, 0.0113, 0.84],
-  [1340, 0.0084, 0.74],
-  [2160, 0.0059, 0.64],
-  [3520, 0.0042, 0.55],
+  [650, 0.017, 1],
+  [1140, 0.0113, 0.84],
+  [1770, 0.0084, 0.74],
+  [2850, 0.0059, 0.64],
+  [4650, 0.0042, 0.55],
 ];
 
 const untuned = (modes: readonly Mode[], dice: Chance) =>
@@ -63,7 +63,7 @@ export function boatEngine(dice: Chance): Float32Array[] {
   return [
     mix(
       [1, even(exhaust)],
-      [0.86, even(knocks)],
+      [1.1, even(knocks)],
       [0.68, even(shape(gas, puffs))],
       [0.36, boil(LENGTH, slopes(330, 4, 5), dice, { depth: 3.5, low: 1, high: 12 })],
       [0.22, boil(LENGTH, hill(2770, 0.9), dice, { depth: 3, low: 2, high: 14 })],
