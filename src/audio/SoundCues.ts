@@ -14,7 +14,7 @@ const footstepSounds = {
   wetsand: ['step_wetsand', 3],
   wood: ['step_wood', 5],
   water: ['step_water', 0],
-  grass: ['step_grass', 2],
+  grass: ['step_grass', 0],
   rock: ['step_rock', 1],
 } as const satisfies Record<string, readonly [SpriteName, number]>;
 

@@ -18,7 +18,7 @@ export const mixLevels = {
   hullSlap: -24,
   spray: -30,
 
-  step: -38,
+  step: -35,
   swim: -43,
   uwSwim: -43,
   splashSoft: -38,
