@@ -94,8 +94,12 @@ fn lawnShows(z: Zones) -> bool {
 }
 
 fn forestFloor(g: Ground, gully: f32) -> vec3f {
+  // Humus with moss and seedlings on it in patches, crumbs, and fallen leaves over both.
+  let sprouts = smoothstep(-0.1, 0.14, g.patches + 0.8 * (g.dM.a - 0.5) + 0.4 * (g.dN.a - 0.5));
+  let crumbs = 1.0 + 1.6 * (g.grain - GRAIN_MEAN) + 1.8 * (g.grainF - GRAIN_MEAN);
+  var floor = mix(GROUND_litterDark, GROUND_forestFloor, sprouts) * crumbs;
   let litter = mix(GROUND_litterDark, GROUND_litterPale, g.dF.g);
-  var floor = mix(GROUND_forestFloor, litter, smoothstep(0.52, 0.7, g.dN.g));
+  floor = mix(floor, litter, 0.8 * smoothstep(0.5, 0.66, max(g.dN.g, g.dF.g)));
   floor = mix(floor, GROUND_gullyFloor, 0.3 * gully);
   // From afar the floor gives way to the colour of what grows on it.
   var cover = mix(GROUND_coverDark, GROUND_coverPale, smoothstep(0.3, 0.7, g.mcr));
