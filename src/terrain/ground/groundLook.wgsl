@@ -30,7 +30,6 @@ fn terWetFoam(xz: vec2f, h: f32, pixel: f32) -> vec2f {
 fn landLook(g: Ground) -> GroundLook {
   // Rock flutes, hanging plants and slides run down the fall line of steep slopes.
   var streak = 0.5;
-  var scar = 0.5;
   if (g.slope > 0.28) {
     var side = vec2f(pow4(g.N.x), pow4(g.N.z));
     side /= side.x + side.y + 1e-5;
@@ -42,7 +41,6 @@ fn landLook(g: Ground) -> GroundLook {
       g.grad.dpdy.xy * scale,
     );
     streak = a.a * side.x + b.a * side.y;
-    scar = a.g * side.x + b.g * side.y;
   }
   let gully = g.gullyMask * smoothstep(-0.5, 0.5, g.h);
   let rock = rockCoverAt(g, streak, gully);
@@ -57,7 +55,7 @@ fn landLook(g: Ground) -> GroundLook {
   z.path = wornWeight(g, g.dN.g) * paths;
   z.jungle =
     sat(smoothstep(9.0, 24.0, g.h + 18.0 * (g.mcr - 0.5)) + smoothstep(0.18, 0.36, g.slope) + 0.6 * gully);
-  z.laterite = smoothstep(0.62, 0.74, scar + 0.3 * (g.macroB - 0.5)) *
+  z.laterite = smoothstep(0.64, 0.72, 1.0 - streak + 0.4 * g.patches) *
     smoothstep(0.3, 0.42, g.slope) *
     smoothstep(0.52, 0.66, g.mcr) *
     z.notRock *
