@@ -76,6 +76,22 @@ test('the ground is what it looks like: rock on the cliff, meadow in the valley,
   expect(blue / red).toBeGreaterThan(0.5);
 });
 
+test('the shaded headland over the bay is as bright as wet rock and moss, not black and not chalky', async () => {
+  const [reflected] = await ask(
+    'vec4f(meanLight(vec2f(-225.0, -5.0)))',
+    `fn meanLight(corner: vec2f) -> f32 {
+      var sum = 0.0;
+      for (var i = 0; i < 1024; i++) {
+        let xz = corner + vec2f(f32(i % 32), f32(i / 32));
+        sum += luminance(landLook(groundAt(vec3f(xz.x, terrainHeightAt(xz), xz.y) + pixel)).albedo);
+      }
+      return sum / 1024.0;
+    }`,
+  );
+  expect(reflected).toBeGreaterThan(0.05);
+  expect(reflected).toBeLessThan(0.12);
+});
+
 test('the wetness of the shore simulation replaces the damp band', async () => {
   const wetness = () => ask('vec4f(terWetFoam(vec2f(0.0, -40.0), 0.25, 0.01), 0.0, 0.0)');
   expect(await wetness()).toEqual([0.5, 0, 0, 0]);

@@ -32,6 +32,15 @@ struct MeadowTone {
   lush: f32,
 }
 
+// The island's basalt is darker and browner than its palette; cliffs and the boulders below them share it.
+const BASALT = vec3f(0.74, 0.705, 0.66);
+
+// The sky's light has dark earth below the horizon, but a cliff looks down on sand, sea and crowns: how much more it
+// gets from around than level ground does.
+fn terrainSideLight(N: vec3f) -> f32 {
+  return 1.0 + min(2.4 * (1.0 - N.y), 1.4);
+}
+
 // Tilts N by the relief hd · scale. Call it in uniform control flow.
 fn terrainPerturbNormal(p: vec3f, N: vec3f, hd: f32, scale: f32) -> vec3f {
   let dpx = dpdx(p);

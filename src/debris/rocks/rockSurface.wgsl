@@ -12,6 +12,7 @@ let contact = (1.0 - smoothstep(0.0, 0.22, above)) * smoothstep(-0.2, 0.3, groun
 s.normal = terrainPerturbNormal(p, in.N, 2.2 * rock.hd + 0.25 * rock.height, 1.0);
 
 if (!lodFadeVisible(in.pixel, in.vs.vLod.x, in.vs.vLod.y > 0.5)) { discard; }
-s.albedo = mix(rock.albedo * vec3f(0.5, 0.48, 0.45), drift, 0.8 * contact);
+s.albedo = mix(rock.albedo * BASALT, drift, 0.8 * contact);
+s.envIntensity = terrainSideLight(in.N);
 s.roughness = mix(rock.rough, 0.9, contact);
 s.ao = sat(in.vs.vCav * (1.0 - 0.35 * contact) * (0.65 + 0.35 * smoothstep(0.0, 0.35, rock.height)));

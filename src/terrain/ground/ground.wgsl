@@ -133,6 +133,12 @@ fn groundAt(P: vec3f) -> Ground {
   return g;
 }
 
+// How much of the sky that its slope faces the ground sees: the map also counts what the slope itself hides, which
+// the light of its normal already leaves out.
+fn skyAbove(g: Ground) -> f32 {
+  return min(g.openness / (0.5 + 0.5 * g.N.y), 1.0);
+}
+
 // Loose sand; notRock keeps it off bare rock. Its edge is ragged down to the single grain.
 fn sandWeight(g: Ground, notRock: f32) -> f32 {
   return smoothstep(0.42, 0.62, g.sandMask + g.patches) * notRock;

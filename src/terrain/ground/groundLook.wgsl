@@ -137,7 +137,7 @@ fn landLook(g: Ground) -> GroundLook {
   let litter = mix(1.0, 0.7 + 0.5 * g.dN.g, z.jungle * (1.0 - z.sand) * z.notRock * z.land);
   let tussocks = mix(1.0, 0.65 + 0.35 * smoothstep(0.2, 0.7, plants.clump), meadow);
   let crowns = mix(1.0, 0.4 + 0.6 * smoothstep(0.15, 0.6, plants.crown), plants.canopy);
-  look.ao = g.openness * litter * tussocks * crowns * seabedOcclusion(g, seabed);
+  look.ao = skyAbove(g) * litter * tussocks * crowns * mix(1.0, rock.ao, rock.rock) * seabedOcclusion(g, seabed);
   return look;
 }
 

@@ -2,6 +2,8 @@ struct RockCover {
   albedo: vec3f,
   roughness: f32,
   relief: f32,
+  // Under the open sky 1, in the joints less.
+  ao: f32,
   // Weights of bare rock and of the scree round it.
   rock: f32,
   scree: f32,
@@ -9,10 +11,11 @@ struct RockCover {
 
 // Steep faces, spurs and ridges go bare; gully floors keep their soil. streak runs down the fall line.
 fn rockCoverAt(g: Ground, streak: f32, gully: f32) -> RockCover {
-  var cover = RockCover(vec3f(0.2), 0.8, 0.0, 0.0, 0.0);
+  var cover = RockCover(vec3f(0.2), 0.8, 0.0, 1.0, 0.0, 0.0);
   let cliff = smoothstep(0.28, 0.55, g.slope);
   let bare = 0.7 * g.rockMask +
     0.5 * smoothstep(0.3, 0.62, g.slope) +
+    0.3 * smoothstep(0.55, 0.75, g.slope) +
     0.14 * smoothstep(0.5, 0.85, g.openness) -
     0.4 * gully +
     0.34 * (g.dM.a - 0.5) +
@@ -32,8 +35,8 @@ fn rockCoverAt(g: Ground, streak: f32, gully: f32) -> RockCover {
   cover.rock = smoothstep(0.5, 0.68, value) * within;
   cover.scree = smoothstep(0.28, 0.52, value) * within * (1.0 - cover.rock);
 
-  // Darker and browner than boulders, with wet stains down the face and paler ribs between them.
-  var basalt = R.albedo * vec3f(0.36, 0.34, 0.31);
+  // Wet stains down the face and paler ribs between them.
+  var basalt = R.albedo * BASALT;
   basalt *= 1.0 - 0.45 * smoothstep(0.5, 0.7, streak) * cliff;
   basalt *= 1.0 + 0.15 * cliff * (1.0 - smoothstep(0.25, 0.42, streak));
   // Soil in the joints makes the face read as fractured stone.
@@ -47,7 +50,9 @@ fn rockCoverAt(g: Ground, streak: f32, gully: f32) -> RockCover {
   let moss = sat(max(0.75 * ledges, 0.8 * fringe) + 0.3 * R.moss + 0.25 * joints);
   cover.albedo = mix(basalt, mix(GROUND_mossDeep, GROUND_mossPale, g.dF.g), moss);
   cover.roughness = R.rough;
-  // Craggier than a boulder, so that blocks and plates stand out from afar.
-  cover.relief = 2.2 * R.hd + 0.6 * R.height;
+  // Craggier than a boulder, so that blocks and plates stand out from afar. On average no higher than the soil
+  // beside it: the border would cast a step.
+  cover.relief = 2.2 * R.hd + 0.6 * R.height - 0.6;
+  cover.ao = 0.6 + 0.4 * smoothstep(0.2, 0.45, R.height);
   return cover;
 }

@@ -71,6 +71,6 @@ fn deepSeabedLook(g: Ground) -> GroundLook {
   look.albedo = mix(seabed.color, wetColor(seabed.color), dampWeight(g, sandWeight(g, 1.0)));
   look.roughness = 0.75;
   look.relief = sandGrainRelief(g) + sandRippleRelief(g, seabed) + seabedRelief(g, seabed);
-  look.ao = g.openness * seabedOcclusion(g, seabed);
+  look.ao = skyAbove(g) * seabedOcclusion(g, seabed);
   return look;
 }
