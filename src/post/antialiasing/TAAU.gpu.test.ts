@@ -116,3 +116,12 @@ test('a bird that has flown past leaves no trail among the leaves', async () => 
   const after = await shoot(9);
   for (let x = 4; x < 28; x++) expect(Math.abs(after[x] - before[x])).toBeLessThan(0.1);
 });
+
+test('a drop that falls past the sky leaves no trail', async () => {
+  // Spray is transparent, and has no velocity of its own.
+  const shoot = film('select(0.3, 0.9, abs(p.x - 5.0 * (time - 16.0)) < 2.0)');
+  await shoot(16);
+  // By now it is at 55.
+  const row = await shoot(12);
+  for (const x of row.slice(4, 30)) expect(Math.abs(x - 0.3)).toBeLessThan(0.015);
+});

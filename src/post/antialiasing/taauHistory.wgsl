@@ -59,6 +59,11 @@ fn taauIsThin(lumas: ptr<function, array<f32, 9>>) -> bool {
   return standsOut && !any((vec4u(alike) & blocks) == blocks);
 }
 
+// Lumas of the last frames are kept in this measure, from 0 to 1.
+fn taauStoredLuma(luma: f32) -> f32 {
+  return luma / (1.0 + max(0.0, luma));
+}
+
 // 1 where the luma swings back to what it was before, in a neighbourhood of contrast.
 fn taauInstability(luma: f32, past: vec4f, deviation: f32) -> f32 {
   let change = luma - past.x;
@@ -76,9 +81,14 @@ fn taauInstability(luma: f32, past: vec4f, deviation: f32) -> f32 {
   return select(0.0, taau.instability, least != abs(change) && hasContrast);
 }
 
-// Near 1 for a still pixel whose luma returns to one of its last: that is the jitter, not the world.
-fn taauStillKeep(luma: f32, past: vec4f) -> f32 {
+// Near 1 for a still pixel whose luma returns to one of its last: that is the jitter, not the world. But what the
+// history holds has to lie among them, or a drop that fell past would hang in the sky.
+fn taauStillKeep(luma: f32, past: vec4f, held: f32) -> f32 {
   let changes = abs(vec4f(luma) - past);
   let least = min(min(changes.x, changes.y), min(changes.z, changes.w));
-  return select(taau.staticKeep * sat(1.0 - (least - 0.01) / 0.03), 0.0, past.w == 0.0);
+  let lowest = min(min(past.x, past.y), min(past.z, past.w));
+  let highest = max(max(past.x, past.y), max(past.z, past.w));
+  let beyond = max(held - highest, lowest - held) - (highest - lowest);
+  let isKnown = 1.0 - smoothstep(0.004, 0.016, beyond);
+  return select(taau.staticKeep * isKnown * sat(1.0 - (least - 0.01) / 0.03), 0.0, past.w == 0.0);
 }

@@ -151,13 +151,13 @@ fn fs(in: FSIn) -> TaauOut {
   upsampled = clamp(upsampled, lowest, highest);
   let newWeight = max(weightSum, 0.0) * TAAU_LANCZOS_WEIGHT_SCALE;
 
-  let luma = round(boxCentre.x / (1.0 + max(0.0, boxCentre.x)) * 255.0) / 255.0;
+  let luma = round(taauStoredLuma(boxCentre.x) * 255.0) / 255.0;
   var past = vec4f(0.0);
   if (!isNew && max(depthClip, lumaChange) < 0.1) {
     past = textureSampleLevel(taauLumaHistory, smpLinearClamp, historyUv, 0.0);
   }
   let instability = taauInstability(luma, past, deviation.x);
-  let stillKeep = select(0.0, taauStillKeep(luma, past), motion < 0.05 && !isWater);
+  let stillKeep = select(0.0, taauStillKeep(luma, past, taauStoredLuma(history.x)), motion < 0.05 && !isWater);
 
   // Where the lens touches the sea, light, specks and the waterline itself pass all the time.
   let touchesSea = taau.hasWaterMask > 0.5 && frame.cameraPos.y < frame.cameraWaterHeight + UW_STRADDLE;
