@@ -116,6 +116,24 @@ test('nothing moves before the sea is known; broken answers change nothing; a br
   expect(boat.position.x).toBeCloseTo(dock.x, 1);
 });
 
+test('a broken pose is forgotten: the next beach does not send her home again', () => {
+  const { boat, run } = createTestBoat({ ground: (_x, z) => 0.07 * (z - dock.z - 20) });
+  run(0.1);
+  boat.driven = true;
+  boat.moored = false;
+  boat.velocity.x = Number.NaN;
+  run(0.1);
+  let leap = 0;
+  let last = boat.position.z;
+  run(20, () => {
+    boat.setInput(1, 0, 1 / 60);
+    leap = Math.max(leap, Math.abs(boat.position.z - last));
+    last = boat.position.z;
+  });
+  expect(last).toBeGreaterThan(dock.z + 10);
+  expect(leap).toBeLessThan(1);
+});
+
 test('a wall stops her', () => {
   const colliders = new Colliders();
   colliders.addBox(new Vector3(dock.x, 0, dock.z + 30), new Vector3(20, 3, 1));

@@ -192,6 +192,7 @@ export class BoatController<Model extends FloatingModel = FloatingModel> {
     this.steer = 0;
     this.rpm = 0;
     this.speed = 0;
+    this._ground.reset();
     this.moored = true;
     this.mooring.anchor.copy(position);
     this.mooring.heading = heading;

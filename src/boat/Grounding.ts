@@ -84,6 +84,16 @@ export class Grounding {
     return this.loose * smoothstep(JAMMED_TIME, JAMMED_TIME + PASSING_TIME, this._jammed);
   }
 
+  /** She lies elsewhere now. */
+  reset() {
+    this.out.set(0, 0, 0);
+    this._squeeze.set(0, 0, 0);
+    this._worked = 0;
+    this._jammed = 0;
+    this._strain = 0;
+    this._rest = 0;
+  }
+
   touch(boat: BoatController, dt: number) {
     const { body } = boat;
     this._rest += ((boat.driven ? 0 : 1 - this.loose) - this._rest) * approach(1, dt);
