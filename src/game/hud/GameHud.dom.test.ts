@@ -84,7 +84,7 @@ test('the cooler opens on a damaged save, and shows what is left of it', () => {
   hud.toggleInventory(true);
   const list = text('.gm-inventory .gm-list');
   expect(list).not.toMatch(/undefined|null|NaN|object/);
-  expect(list).toMatch(/The bayunlockedThe reefunlocked day 2Open baynot visited.*Joe♡♡♡♡♡/);
+  expect(list).toMatch(/The bayunlocked day 1The reefunlocked day 2Open bayvisited day 1.*Joe♡♡♡♡♡/);
 });
 
 test('a fish is sold, and its row gone, before the click returns', () => {

@@ -9,7 +9,6 @@ const tag = (text: string) => `<em class="gm-tag">${translate(text)}</em>`;
 export function fishRow(state: GameState, fish: InventoryItem, buttons: string, showRecord = false): string {
   const { species, cm, kg, record, cooked } = fish;
   const tags = [record && showRecord && 'record', cooked && 'cooked', state.orderFor(fish) && "Joe's order"]
-    // What a save leaves out is no tag either.
     .filter(text => typeof text === 'string')
     .map(tag)
     .join(' ');

@@ -1,4 +1,3 @@
-import { clamp } from '../../math/numbers.ts';
 import { translate, translateFormat } from '../../ui/translation.ts';
 import { achievementTable } from '../achievements.ts';
 import { fishEnergy, fishLengthCm } from '../fishMeasures.ts';
@@ -7,7 +6,7 @@ import { reputationTier, reputationTiers } from '../reputation.ts';
 import type { LogEntry } from '../saveRecord.ts';
 import { isSpecies, type SpeciesKey, speciesKeys, speciesTable } from '../species.ts';
 import { friendHearts, friendPoints, type VendorId, vendorNames } from '../vendorTalk.ts';
-import { zoneIds, zoneTable, zoneUnlocked } from '../zones.ts';
+import { zoneIds, zoneTable } from '../zones.ts';
 import { emptyRow, fishRow } from './fishRow.ts';
 import { type PanelContent, panelButton } from './GamePanel.ts';
 
@@ -88,15 +87,14 @@ function legendaries({ log }: GameState): string {
   return section('Legendaries', '', rows.join(''));
 }
 
-function exploration(state: GameState): string {
-  const { unlocked, visited } = state.explore;
-  // A damaged save may have lost the days.
+function exploration({ explore: { unlocked, visited } }: GameState): string {
   const rows = zoneIds.map(id => {
     const name = translate(zoneTable[id].label);
-    const [opened = 0, seen = 0] = [unlocked[id], visited[id]];
-    if (opened >= 1) return logRow(name, translateFormat('unlocked day {0}', opened), 'is-open');
-    if (zoneUnlocked(state, id)) return logRow(name, translate('unlocked'), 'is-open');
-    return logRow(name, seen >= 1 ? translateFormat('visited day {0}', seen) : translate('not visited'));
+    if (unlocked[id]) return logRow(name, translateFormat('unlocked day {0}', unlocked[id]), 'is-open');
+    return logRow(
+      name,
+      visited[id] ? translateFormat('visited day {0}', visited[id]) : translate('not visited'),
+    );
   });
   return section('Exploration', '', rows.join(''));
 }
@@ -112,7 +110,7 @@ function reputation({ reputation: points }: GameState): string {
 function villagers(state: GameState): string {
   const rows = (Object.keys(vendorNames) as VendorId[]).map(id => {
     const points = friendPoints(state, id);
-    const hearts = clamp(friendHearts(points), 0, MOST_HEARTS);
+    const hearts = Math.min(MOST_HEARTS, friendHearts(points));
     const row = `<i class="gm-hearts">${'♥'.repeat(hearts)}${'♡'.repeat(MOST_HEARTS - hearts)}</i> ${points}`;
     return logRow(translate(vendorNames[id]), row);
   });
