@@ -45,6 +45,22 @@ test('a pile pushes radially, and reports a hit on its very axis', () => {
   expect(onAxis.toArray()).toEqual([5, 0, 5]);
 });
 
+test('shapes stop whoever comes, however wide, from wherever and whenever they were added', () => {
+  const colliders = new Colliders();
+  const isStopped = (x: number, z: number, radius: number) =>
+    colliders.resolveCapsule(new Vector3(x, 0, z), radius, 1, 0);
+  colliders.addBox(new Vector3(-40, 0, -3), new Vector3(20, 1, 0.5), 0, { tag: 'log' });
+  expect([isStopped(-59.9, -3, 0.1), isStopped(-61, -3, 0.1), isStopped(-69.9, -3, 10)]).toEqual([
+    true,
+    false,
+    true,
+  ]);
+  colliders.addCylinder(7, 8.5, 0.2, -1, 1);
+  expect([isStopped(7, 7.95, 0.5), isStopped(7, 7.5, 0.5)]).toEqual([true, false]);
+  colliders.removeBoxes('log');
+  expect(isStopped(-50, -3, 0.1)).toBe(false);
+});
+
 test('boxes go away by their tag', () => {
   const colliders = new Colliders();
   for (const tag of ['log', 'log', 'house', 'log'])

@@ -1,5 +1,6 @@
 import type { Vector3 } from 'three';
 import { clamp } from '../math/numbers.ts';
+import { CellMap } from './CellMap.ts';
 
 /** An oriented box: wall, deck, step or prop. */
 export interface ColliderBox {
@@ -36,10 +37,18 @@ interface BoxOptions {
   tag?: string;
 }
 
+/** Side of the squares in which the shapes near a capsule are looked up (m). */
+const MAP_CELL = 8;
+
 /** The world's static shapes. Filled while the game starts, only read afterwards. */
 export class Colliders {
   readonly boxes: ColliderBox[] = [];
   readonly cylinders: ColliderCylinder[] = [];
+  /** Where capsules touch the solid shapes; mapped anew when there are others, or a wider capsule comes. */
+  private readonly _touchedBoxes = new CellMap<ColliderBox>(MAP_CELL);
+  private readonly _touchedCylinders = new CellMap<ColliderCylinder>(MAP_CELL);
+  private _mapped = 0;
+  private _widest = 0;
 
   addBox(
     center: Vector3,
@@ -66,6 +75,7 @@ export class Colliders {
 
   removeBoxes(tag: string) {
     for (let i = this.boxes.length - 1; i >= 0; i--) if (this.boxes[i].tag === tag) this.boxes.splice(i, 1);
+    this._mapped = -1;
   }
 
   addCylinder(
@@ -104,14 +114,17 @@ export class Colliders {
    * move. One pass: where shapes overlap, the next frame's call finishes the way out.
    */
   resolveCapsule(position: Vector3, radius: number, height: number, stepHeight = 0.35): boolean {
+    if (this._mapped !== this.boxes.length + this.cylinders.length || radius > this._widest)
+      this._map(radius);
+    const { x, z } = position;
     const head = position.y + height;
     const step = position.y + stepHeight;
     let pushed = false;
-    for (const box of this.boxes) {
-      if (!box.solid || head < box.bottom || step > box.top) continue;
+    for (const box of this._touchedBoxes.near(x, z)) {
+      if (head < box.bottom || step > box.top) continue;
       if (pushOutOfBox(position, radius, box)) pushed = true;
     }
-    for (const cylinder of this.cylinders) {
+    for (const cylinder of this._touchedCylinders.near(x, z)) {
       if (head < cylinder.yMin || step > cylinder.yMax) continue;
       const dx = position.x - cylinder.x;
       const dz = position.z - cylinder.z;
@@ -124,6 +137,24 @@ export class Colliders {
       pushed = true;
     }
     return pushed;
+  }
+
+  private _map(radius: number) {
+    const { boxes, cylinders, _touchedBoxes: touchedBoxes, _touchedCylinders: touchedCylinders } = this;
+    this._mapped = boxes.length + cylinders.length;
+    this._widest = Math.max(this._widest, radius);
+    touchedBoxes.clear();
+    touchedCylinders.clear();
+    for (const box of boxes) {
+      const { x, z } = box.center;
+      const reach = box.radius + this._widest;
+      if (box.solid) touchedBoxes.add(box, x - reach, z - reach, x + reach, z + reach);
+    }
+    for (const cylinder of cylinders) {
+      const { x, z } = cylinder;
+      const reach = cylinder.radius + this._widest;
+      touchedCylinders.add(cylinder, x - reach, z - reach, x + reach, z + reach);
+    }
   }
 }
 

@@ -1,4 +1,5 @@
 import { clamp } from '../../math/numbers.ts';
+import { CellMap } from '../../terrain/CellMap.ts';
 
 interface Shape {
   /** Metres from its edge, negative inside. */
@@ -11,13 +12,9 @@ interface Shape {
 /** Farther than this nothing is seen. */
 export const HORIZON = 2.5;
 
-const NOTHING: readonly Shape[] = [];
-
 /** What clutter keeps away from: how far is it to the nearest of walls, walks and trunks? */
 export class ObstacleField {
-  private readonly _cells = new Map<number, Shape[]>();
-
-  constructor(private readonly _cell = 4) {}
+  private readonly _shapes = new CellMap<Shape>(4);
 
   /** A turned rectangle with the given half sides. */
   box(x: number, z: number, hx: number, hz: number, yaw: number, pad = 0, tag = '') {
@@ -58,9 +55,8 @@ export class ObstacleField {
 
   /** Metres to the nearest obstacle, negative in it, and never more than the horizon. */
   dist(x: number, z: number, ignore?: (tag: string) => boolean): number {
-    const { _cell: cell } = this;
     let nearest = HORIZON;
-    for (const shape of this._cells.get(keyOf(Math.floor(x / cell), Math.floor(z / cell))) ?? NOTHING) {
+    for (const shape of this._shapes.near(x, z)) {
       if (!ignore?.(shape.tag)) nearest = Math.min(nearest, shape.distance(x, z) - shape.pad);
     }
     return nearest;
@@ -68,23 +64,7 @@ export class ObstacleField {
 
   /** Lists the shape wherever it could be nearest. */
   private _add(shape: Shape, minX: number, minZ: number, maxX: number, maxZ: number) {
-    const { _cell: cell } = this;
     const reach = shape.pad + HORIZON;
-    for (let row = Math.floor((minZ - reach) / cell); row <= Math.floor((maxZ + reach) / cell); row++) {
-      for (
-        let column = Math.floor((minX - reach) / cell);
-        column <= Math.floor((maxX + reach) / cell);
-        column++
-      ) {
-        const key = keyOf(column, row);
-        const shapes = this._cells.get(key);
-        if (shapes) shapes.push(shape);
-        else this._cells.set(key, [shape]);
-      }
-    }
+    this._shapes.add(shape, minX - reach, minZ - reach, maxX + reach, maxZ + reach);
   }
-}
-
-function keyOf(column: number, row: number): number {
-  return column * 65_536 + row;
 }
