@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { seededRandom } from '../math/numbers.ts';
 import { WorldLayout } from '../terrain/WorldLayout.ts';
+import type { Game } from './Game.ts';
 import type { GameDisplay } from './GameWorld.ts';
 import { createTestGame } from './testGame.ts';
 
@@ -130,14 +131,30 @@ test('an empty tank stops boat and engine, and says so once; diesel starts it ag
   boat.driven = false;
   run(0.1);
   state.money = 1000;
-  const bringHome = vi.spyOn(boat, 'reset');
-  boat.position.z = 600;
   game.trading.refuel();
-  expect(bringHome).toHaveBeenCalledOnce();
   boat.driven = true;
   run(0.1);
   expect(boat.hasFuel).toBe(true);
   expect(stop).toHaveBeenCalledTimes(2);
+});
+
+test.each([
+  ['diesel', (game: Game) => game.trading.refuel()],
+  ['a bigger tank', (game: Game) => game.trading.buy('fuel')],
+])('%s brings home the boat that ran dry out at sea, once', (_, buy) => {
+  const { game, state, boat, run } = createGame();
+  const bringHome = vi.spyOn(boat, 'reset');
+  state.fuel = 0;
+  state.money = 1000;
+  boat.driven = true;
+  run(0.1);
+  boat.driven = false;
+  boat.position.z = 600;
+  buy(game);
+  expect(bringHome).toHaveBeenCalledOnce();
+  state.fuel = 1;
+  game.trading.refuel();
+  expect(bringHome).toHaveBeenCalledOnce();
 });
 
 test('a new engine drives the boat at once', () => {

@@ -13,6 +13,8 @@ export class Trading {
     return this._with('marta', () => {
       const bought = state.buy(track);
       if (bought) {
+        // A bigger tank comes full.
+        if (track === 'fuel') this._game.boatUpkeep.refuelled();
         const { cost, baseCost, discount, label } = bought;
         const percent = Math.round(discount * 100);
         const suffix = discount
