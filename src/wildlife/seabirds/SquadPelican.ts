@@ -1,4 +1,5 @@
 import { Vector3 } from 'three';
+import { GRAVITY } from '../../gpu/frameBlock.ts';
 import { angleDelta, approach, clamp } from '../../math/numbers.ts';
 import { BirdAgent } from './BirdAgent.ts';
 import type { BirdBay } from './BirdBay.ts';
@@ -41,7 +42,7 @@ export class SquadPelican extends BirdAgent<'line'> {
     f.z = here.z;
 
     const turning = angleDelta(yaw, f.yaw) / step;
-    f.bank += (clamp((turning * SQUAD_SPEED) / 9.81, -0.5, 0.5) - f.bank) * approach(3, dt);
+    f.bank += (clamp((turning * SQUAD_SPEED) / GRAVITY, -0.5, 0.5) - f.bank) * approach(3, dt);
     f.yaw = yaw;
     f.gamma = Math.atan2(f.vy, SQUAD_SPEED);
     const since = squad.sinceBeat(bay.time, slot);

@@ -1,4 +1,5 @@
 import { Vector3 } from 'three';
+import { GRAVITY } from '../../gpu/frameBlock.ts';
 import { angleDelta, approach, clamp, smoothstep } from '../../math/numbers.ts';
 import type { BirdBay } from './BirdBay.ts';
 import type { PerchingBird } from './PerchingBird.ts';
@@ -100,7 +101,7 @@ export function comeDown(bird: PerchingBird, bay: BirdBay, dt: number): boolean 
     // Until now the wind pushed it sideways.
     const turn = angleDelta(yaw, f.yaw) * approach(8, dt);
     const turning = (turn / Math.max(dt, 0.001)) * ground;
-    f.bank += (clamp(turning / 9.81, -0.6, 0.6) - f.bank) * approach(6, dt);
+    f.bank += (clamp(turning / GRAVITY, -0.6, 0.6) - f.bank) * approach(6, dt);
     f.yaw += turn;
   }
   f.bank *= 1 - f.flare * approach(12, dt);

@@ -1,4 +1,5 @@
 import { Euler, Quaternion, Vector3 } from 'three';
+import { GRAVITY } from '../../gpu/frameBlock.ts';
 import { clamp, seededRandom } from '../../math/numbers.ts';
 import type { WaterQuery } from '../../ocean/query/WaterQuery.ts';
 import type { TerrainData } from '../../terrain/TerrainData.ts';
@@ -17,7 +18,6 @@ export interface WhaleBrainOptions extends WhaleCompany {
 }
 
 const LONGEST_STEP = 0.1;
-const GRAVITY = 9.81;
 const DEEP = -50;
 /** Share of a lap at which she sets out, and between which she comes up. */
 const START = 0.19;
