@@ -49,6 +49,27 @@ test('keys open and close the sheets, once a press', () => {
   expect(ui.panelOpen).toBe(false);
 });
 
+test('the sheets borrow the mouse of the view, and the last one gives it back', () => {
+  const view = document.createElement('canvas');
+  let owner: Element | null = view;
+  vi.spyOn(document, 'pointerLockElement', 'get').mockImplementation(() => owner);
+  vi.spyOn(document, 'exitPointerLock').mockImplementation(() => {
+    owner = null;
+  });
+  const lock = vi.spyOn(view, 'requestPointerLock').mockResolvedValue();
+  press('KeyH');
+  expect(owner).toBeNull();
+  press('F1');
+  ui.togglePanel(true);
+  ui.togglePanel(false);
+  expect(lock).not.toHaveBeenCalled();
+  press('KeyH');
+  press('Escape');
+  expect(lock).toHaveBeenCalledOnce();
+  press('Escape');
+  expect(lock).toHaveBeenCalledOnce();
+});
+
 test('a focused button keeps Space from the game, but not H', () => {
   const game = vi.fn();
   window.addEventListener('keydown', game);

@@ -1,4 +1,5 @@
 import './styles/shell.css';
+import { BorrowedMouse } from './BorrowedMouse.ts';
 import type { ControlHost, RegisteredControl } from './controls/ControlHost.ts';
 import type { PanelTab } from './controls/PanelTab.ts';
 import { DropdownMenu } from './DropdownMenu.ts';
@@ -36,6 +37,9 @@ export class UiShell implements ControlHost {
   readonly startEl: HTMLElement;
   readonly tipEl: HTMLElement;
 
+  /** Of the view, for whatever panel or sheet needs it. */
+  readonly mouse = new BorrowedMouse();
+
   readonly _controls = new Set<RegisteredControl>();
   _panelOpen = false;
   _photo = false;
@@ -71,12 +75,12 @@ export class UiShell implements ControlHost {
     this._hud = new Hud(() => this._activity());
     this._settings = new SettingsSheet(this, {
       photoMode: () => this.setPhotoMode(true),
-      toggleHelp: () => this.toggleHelp(),
-      togglePanel: open => this.togglePanel(open),
+      toggleHelp: () => this._switchHelp(),
+      togglePanel: open => this._switchPanel(open),
       closeFloating: () => this._closeFloating(),
     });
     this._helpSheet = new HelpSheet(
-      () => this.toggleHelp(false),
+      () => this._switchHelp(false),
       () => invokeGuarded(this.onReplayGuide),
     );
     this._tooltip = new Tooltip(this.root, () => this._drag > 0 || isPointerLocked());
@@ -181,7 +185,22 @@ export class UiShell implements ControlHost {
   }
 
   private _releasePointer(): void {
-    if (this.releasePointerOnPanel && isPointerLocked()) document.exitPointerLock();
+    if (this.releasePointerOnPanel) this.mouse.take();
+  }
+
+  private _switchPanel(open?: boolean): void {
+    this.togglePanel(open);
+    this._returnMouse();
+  }
+
+  private _switchHelp(open?: boolean): void {
+    this.toggleHelp(open);
+    this._returnMouse();
+  }
+
+  /** Only when the player has put the last of them away: what closes to make room for another keeps the mouse. */
+  private _returnMouse(): void {
+    if (!this._panelOpen && !this._help) this.mouse.giveBack();
   }
 
   /** Every control re-reads its value. */
@@ -410,15 +429,15 @@ export class UiShell implements ControlHost {
       event.preventDefault();
       if (event.repeat) return;
       this.setPhotoMode(false);
-      this.toggleHelp();
+      this._switchHelp();
     } else if (event.code === 'Escape') {
       if (this._menu) this._closeMenu(true);
-      else if (this._help) this.toggleHelp(false);
-      else this.togglePanel(false);
+      else if (this._help) this._switchHelp(false);
+      else if (this._panelOpen) this._switchPanel(false);
     } else if (!event.repeat && !this._start) {
       if (event.code === 'KeyH') {
         this.setPhotoMode(false);
-        this.togglePanel();
+        this._switchPanel();
       } else if (event.code === 'KeyP') this.setPhotoMode(!this._photo);
     }
   }

@@ -1,4 +1,3 @@
-import { BorrowedMouse } from '../../ui/BorrowedMouse.ts';
 import { findPart, makeElement } from '../../ui/elements.ts';
 import { translate } from '../../ui/translation.ts';
 import type { UiShell } from '../../ui/UiShell.ts';
@@ -25,7 +24,6 @@ export class GameGuide {
   private readonly _seen = new SeenFlags();
   private readonly _coach: Coach;
   private readonly _overlay: HTMLElement;
-  private readonly _mouse = new BorrowedMouse();
   /** Seconds until the guide opens by itself; negative: never. */
   private _wait: number;
   private _whereDue = 0;
@@ -90,7 +88,7 @@ export class GameGuide {
     this.open = false;
     this._wait = -1;
     this._overlay.classList.remove('is-on');
-    this._mouse.giveBack();
+    this.ui.mouse.giveBack();
     this._minimap?.highlight();
     this._seen.add('intro');
   }
@@ -118,7 +116,7 @@ export class GameGuide {
       return;
     }
     // In every frame: the view may still be on its way to lock it.
-    this._mouse.take();
+    this.ui.mouse.take();
     this._tellWay(dt);
   }
 

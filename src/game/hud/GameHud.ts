@@ -1,4 +1,3 @@
-import { BorrowedMouse } from '../../ui/BorrowedMouse.ts';
 import { translate, translateFormat } from '../../ui/translation.ts';
 import type { UiShell } from '../../ui/UiShell.ts';
 import type { Game } from '../Game.ts';
@@ -40,7 +39,6 @@ export class GameHud implements GameDisplay {
   private readonly _card = new CatchCard();
   private readonly _inventory: GamePanel;
   private readonly _stand: GamePanel;
-  private readonly _mouse = new BorrowedMouse();
 
   constructor(
     readonly ui: UiShell,
@@ -151,8 +149,8 @@ export class GameHud implements GameDisplay {
     if (this.invOpen || this.standOpen) {
       this.ui.togglePanel(false);
       this.ui.toggleHelp(false);
-      this._mouse.take();
-    } else if (!this.ui.helpOpen && !this.ui.panelOpen) this._mouse.giveBack();
+      this.ui.mouse.take();
+    } else if (!this.ui.helpOpen && !this.ui.panelOpen) this.ui.mouse.giveBack();
   }
 
   private _renderOffers(): void {
