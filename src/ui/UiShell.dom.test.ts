@@ -104,6 +104,12 @@ test('the start overlay takes one key and hands over', async () => {
   window.removeEventListener('keydown', game);
 });
 
+test('a long toast can be read to its end', () => {
+  ui.toast('You pushed past your limit and passed out. You wake on the boardwalk at dawn.');
+  const { scrollWidth, clientWidth } = findPart(ui.root, '.qx-toast-text');
+  expect(scrollWidth).toBe(clientWidth);
+});
+
 test('equal toasts merge, and four are the most', () => {
   for (let i = 0; i < 3; i++) {
     ui.toast('Time running', 1000);
