@@ -37,7 +37,7 @@ test('from the rod in the bag to the fish in the hold', () => {
   expect(rod.state).toBe('windup');
   input.mouseDown = false;
   run(0.1);
-  expect(player.busy).toBe(true);
+  expect([player.busy, player.holdsRod]).toEqual([true, true]);
 
   expect(run(120, undefined, () => game.angling.bite?.phase === 'nibble')).toBe(true);
   input.mouseDown = true;

@@ -113,6 +113,7 @@ export class Game {
     else this._fish(dt, canFish);
 
     player.busy = rod.lineInWater || rod.state === 'windup';
+    player.holdsRod = rod.equipped;
     const isAboard = player.mode === 'boat' || player.mode === 'deck';
     this.boatUpkeep.update(dt, isAboard);
     this.days.update(dt);

@@ -132,6 +132,18 @@ test('while the line is out nobody leaves the deck', () => {
   expect([player.mode, player.prompt]).toEqual(['deck', null]);
 });
 
+test('one who fishes from the deck does not leap into the sea, but may take the helm', () => {
+  const { player, aboard, hold } = createScene();
+  aboard.boardBoat();
+  player.holdsRod = true;
+  aboard.deckYaw = Math.PI / 2;
+  hold('KeyW KeyE', 1.5);
+  expect([player.mode, player.prompt]).toEqual(['deck', null]);
+  aboard.deckPos.set(-0.5, aboard.deckPos.y, -0.1);
+  hold('', 0.1);
+  expect(player.prompt?.text).toBe('Take the helm');
+});
+
 test('nobody jumps from the bench through the windshield', () => {
   const { boat, aboard, hold } = createScene();
   const { lines } = boat.model;

@@ -116,6 +116,8 @@ export class PlayerController {
 
   /** The fishing line keeps the player from boarding. */
   busy = false;
+  /** On deck one who fishes is offered no leap into the sea. */
+  holdsRod = false;
   prompt: InteractionPrompt | null = null;
 
   /** Height of the view above the eyes after a change between walking and swimming, and its rate. */

@@ -175,6 +175,7 @@ function useSurroundings(aboard: PlayerAboard): boolean {
   if (isNear(HELM_SEAT, HELM_REACH)) return offer(HELM_PROMPT, () => aboard.takeHelm());
   if (landing && isNear(landing.exit, EXIT_REACH))
     return offer(ASHORE_PROMPT, () => aboard.exitBoat(landing));
-  if (!boat.model.exitPoints.some(exit => isNear(exit, EXIT_REACH))) return false;
+  // Its rail is within reach all over the after deck, where one fishes.
+  if (player.holdsRod || !boat.model.exitPoints.some(exit => isNear(exit, EXIT_REACH))) return false;
   return offer(OVERBOARD_PROMPT, () => aboard.exitBoat(null, Math.sign(deckPos.x) || 1));
 }
