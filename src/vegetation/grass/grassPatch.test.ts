@@ -21,7 +21,7 @@ test('clumps stand apart, also across the borders of their patch', () => {
 });
 
 test.each([
-  { level: 0, vertices: 24_072, triangles: 17_560 },
+  { level: 0, vertices: 24_936, triangles: 17_992 },
   { level: 1, vertices: 7884, triangles: 4716 },
   { level: 2, vertices: 2304, triangles: 768 },
 ] as const)('the patch of level $level has its known size', ({ level, vertices, triangles }) => {

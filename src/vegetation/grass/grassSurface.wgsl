@@ -27,7 +27,8 @@ if (kind == KIND_GRASS) {
 } else if (kind == KIND_OAT_STALK) {
   albedo = mix(GRASS_oatStalk, GRASS_oatStalkTip, height);
 } else if (kind == KIND_OAT_HEAD) {
-  albedo = mix(GRASS_oatHead, GRASS_oatHeadBrown, random);
+  // The husks of a spikelet overlap from its top to its tip.
+  albedo = mix(GRASS_oatHead, GRASS_oatHeadBrown, random) * mix(0.55, 1.15, fract(5.0 * across));
 } else if (kind == KIND_CREEPER) {
   albedo = mix(mix(GRASS_creeper, GRASS_creeperPale, random), GRASS_creeperHeart, 0.3 * middle);
   // The vine itself lies lower than its leaves.
