@@ -11,7 +11,8 @@ export const GrassBladeKind = { GRASS: 0, OAT_STALK: 1, OAT_HEAD: 2, CREEPER: 3,
 
 /**
  * Positions are metres from the slot.
- * `aSide`: way from a blade's middle to its edge; −1 on the left edge, 1 on the right one, else 0.
+ * `aSide`: way from a blade's middle to its edge; −1 on the left edge, 1 on the right one, else 0. On a spikelet the
+ * last is the way from its top to its tip, 0 to 1.
  * `aSlot`: x and z in the patch, the slot's random number and its tier.
  * `aBlade`: height fraction, kind, random number, and the tier, or for flat outlines 1 in their middle.
  */
@@ -27,7 +28,8 @@ export interface FanOptions {
   direction: readonly [x: number, z: number];
   /** Rise toward the tip. */
   lift: number;
-  segments: number;
+  /** Of its corners, from the tip on. */
+  angles: readonly number[];
   /** Radius by the angle from the tip, as a share. */
   outline: (angle: number) => number;
   rnd: number;
@@ -99,11 +101,10 @@ export class GrassMeshBuilder {
 
   /** A leaf or a flower: an outline around its middle. */
   fan(slot: Four, kind: number, options: FanOptions) {
-    const { center, radius, direction, lift, segments, outline, rnd, y, heightFraction = 0.1 } = options;
+    const { center, radius, direction, lift, angles, outline, rnd, y, heightFraction = 0.1 } = options;
     const [ca, sa] = direction;
     const middle = this.flat([center[0], y, center[1]], slot, [heightFraction, kind, rnd, 1]);
-    for (let k = 0; k < segments; k++) {
-      const angle = (2 * Math.PI * k) / segments;
+    for (const [k, angle] of angles.entries()) {
       const along = Math.cos(angle) * radius * outline(angle);
       const across = Math.sin(angle) * radius * outline(angle) * 0.85;
       this.flat(
@@ -115,7 +116,7 @@ export class GrassMeshBuilder {
         slot,
         [heightFraction + 0.05 * Math.max(0, along / radius), kind, rnd, 0],
       );
-      this.tri(middle, middle + 1 + ((k + 1) % segments), middle + 1 + k);
+      this.tri(middle, middle + 1 + ((k + 1) % angles.length), middle + 1 + k);
     }
   }
 

@@ -4,6 +4,9 @@ type Point = readonly [x: number, y: number, z: number];
 
 const POINTS = 12;
 const STEP = 0.19;
+/** Where the outlines have their corners, from the tip on: a leaf's lie close about its notch. */
+const LEAF_ANGLES = [0, 0.42, 1.3, 2.45, 3.83, 4.98, 5.86];
+const FLOWER_ANGLES = Array.from({ length: 10 }, (_, k) => (2 * Math.PI * k) / 10);
 
 /** A vine on the ground with leaves on both sides and one flower. */
 export function addCreeper(mesh: GrassMeshBuilder, x: number, z: number, random: () => number) {
@@ -24,14 +27,14 @@ export function addCreeper(mesh: GrassMeshBuilder, x: number, z: number, random:
     const [lx, , lz] = vine[k];
     const along = Math.atan2(lz - vine[k - 1][2], lx - vine[k - 1][0]);
     const azimuth = along + (k % 2 ? 1 : -1) * (0.7 + 0.5 * random());
-    const size = (0.07 + 0.04 * random()) * (0.6 + 0.4 * Math.sin((Math.PI * k) / POINTS));
+    const size = (0.05 + 0.03 * random()) * (0.6 + 0.4 * Math.sin((Math.PI * k) / POINTS));
     const direction = [Math.cos(azimuth), Math.sin(azimuth)] as const;
     mesh.fan(slot, GrassBladeKind.CREEPER, {
       center: [lx + direction[0] * 0.9 * size, lz + direction[1] * 0.9 * size],
       radius: size,
       direction,
       lift: 0.3 + 0.3 * random(),
-      segments: 7,
+      angles: LEAF_ANGLES,
       outline: leafOutline,
       rnd: random(),
       y: 0.015,
@@ -44,7 +47,7 @@ export function addCreeper(mesh: GrassMeshBuilder, x: number, z: number, random:
     radius: 0.036,
     direction: [1, 0],
     lift: 1.4,
-    segments: 10,
+    angles: FLOWER_ANGLES,
     outline: angle => 0.82 + 0.18 * Math.cos(5 * angle),
     rnd: random(),
     y: 0.07,
