@@ -7,7 +7,7 @@ import { TerrainGPU } from '../terrain/TerrainGPU.ts';
 import { computeFloats } from '../testing/computeFloats.ts';
 import { GroundBounce } from './GroundBounce.ts';
 import { writeShelter } from './LampShelter.ts';
-import { localLightParams } from './localLightParams.ts';
+import { FLASH, localLightParams } from './localLightParams.ts';
 import { localLightsModule } from './localLightsModule.ts';
 
 beforeAll(() => GPU.init());
@@ -46,6 +46,34 @@ test('a lamp loses its red under water, its light at its range, and nothing with
   expect(Array.from(wet, light => light / window)).toEqual(
     [0.274, 0.757, 0.838].map(share => expect.closeTo(share, 2)),
   );
+  count.value = 0;
+});
+
+test('the flashlight burns nothing out before the lens, and shines as far as any lamp', async () => {
+  const { count, pos, col, dir } = localLightParams.fields;
+  count.value = 1;
+  pos.value[0].set(0, 50, 0, 900);
+  col.value[0].set(1, 1, 1, -1.5);
+  dir.value[0].set(0, -1, 0, -2);
+  const ways = [0.5, 1.5, 8];
+  const code = ways.map(
+    (way, i) => `{
+    var s: Surface;
+    s.albedo = vec3f(1.0);
+    var acc: LightAccum;
+    hookLocalLights(s, vec3f(0.0, ${(50 - way).toFixed(1)}, 0.0), vec3f(0.0, 1.0, 0.0), vec3f(0.0, 1.0, 0.0), &acc);
+    result[${i}] = acc.directDiffuse.g * PI;
+  }`,
+  );
+  const measure = async (flashOn: number) => {
+    FLASH.on.value = flashOn;
+    return computeFloats(code.join('\n'), 3, { modules: [surfaceModule, localLightsModule] });
+  };
+  const lamp = await measure(0);
+  const flashlight = await measure(1);
+  expect(flashlight[0] / flashlight[1]).toBeLessThan(1.1);
+  expect(flashlight[2] / lamp[2]).toBeCloseTo(1, 2);
+  FLASH.on.value = 0;
   count.value = 0;
 });
 

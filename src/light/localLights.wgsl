@@ -1,10 +1,18 @@
 // How far a little light spills over the edge of a lamp's cone, as a cosine.
 const LOCAL_LIGHTS_SPILL = 0.55;
+// Up to this squared distance the flashlight lights all things alike (m²).
+const FLASHLIGHT_NEAR = 6.0;
 
 // Full inside the inner cone, and a weak spill far outside the outer one.
 fn localLightsSpotProfile(cd: f32, cosInner: f32, cosOuter: f32) -> f32 {
   let m = smoothstep(cosOuter, cosInner, cd);
   return max(m * m, 0.05 * smoothstep(cosOuter - LOCAL_LIGHTS_SPILL, cosOuter, cd));
+}
+
+// How the flashlight weakens with the squared distance. The light of its wide reflector grows no stronger within a few
+// metres, or whatever one swims up to would burn out.
+fn flashlightFalloff(d2: f32) -> f32 {
+  return inverseSqrt(d2 * d2 + FLASHLIGHT_NEAR * FLASHLIGHT_NEAR);
 }
 
 // What water leaves of a lamp's light on the straight way to P.
@@ -59,8 +67,10 @@ fn hookLocalLights(s: Surface, P: vec3f, N: vec3f, V: vec3f, acc: ptr<function, 
     let spot = localLightsSpotProfile(dot(-L, localLights.dir[i].xyz), localLights.col[i].w, localLights.dir[i].w)
       * _localLightsLeavesShelter(i, lamp.xyz, P, N);
     // The 0.15 m² keep a lamp from burning a spot onto the post that it hangs on.
+    let isFlashlight = i == 0 && localLights.flashOn > 0.5;
+    let falloff = select(1.0 / (d2 + 0.15), flashlightFalloff(d2), isFlashlight);
     let color = localLights.col[i].rgb * _localLightsThroughWater(lamp.xyz, P, way)
-      * (window * window * spot / (d2 + 0.15));
+      * (window * window * spot * falloff);
     let irradiance = max(dot(N, L), 0.0) * color;
     (*acc).directDiffuse += irradiance * diffuseColor * INV_PI;
 #if !LOCAL_LIGHTS_CHEAP

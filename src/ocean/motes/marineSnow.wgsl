@@ -35,7 +35,7 @@ fn snowTorch(p: vec3f) -> vec3f {
   let cone = localLights.flashCone;
   let spot = localLightsSpotProfile(dot(fromLamp / r, localLights.flashDir), cone.x, cone.y);
   let through = exp(-(frame.waterAbsorption + frame.waterScattering) * r);
-  return 0.35 * localLights.flashCol * through * spot / (r2 + 0.15);
+  return 0.35 * localLights.flashCol * through * spot * flashlightFalloff(r2);
 }
 
 fn snowSpeck(instance: u32) -> SnowSpeck {

@@ -81,7 +81,7 @@ fn flashlightBeam(ray: UnderwaterRay) -> vec3f {
     let L = at / r;
     let cone = localLights.flashCone;
     let spot = localLightsSpotProfile(dot(L, localLights.flashDir), cone.x, cone.y);
-    sum += exp(-extinct * (r + way)) * spot * beamPhase(-dot(ray.dir, L));
+    sum += exp(-extinct * (r + way)) * spot * beamPhase(-dot(ray.dir, L)) * (r * r + 0.15) * flashlightFalloff(r * r);
   }
   return sum * step / aside * localLights.flashCol * frame.waterScattering * underwaterParams.torchBeam;
 }
