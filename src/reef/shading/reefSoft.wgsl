@@ -6,6 +6,8 @@ struct ReefTissue {
 
 // Holes of a fan's net as one sees them from some metres away (m).
 const FAN_FAR_CELL = 0.028;
+// How often the strands of a plume merge in pairs as one moves away.
+const PLUME_MERGES = 2.0;
 
 // How far a point is from the strands between the holes, in holes.
 fn reefNet(q: vec2f, cell: f32) -> f32 {
@@ -42,14 +44,22 @@ fn reefFan(local: vec3f, t: f32, part: f32, info: vec3f, c1: vec3f, c2: vec3f, p
   );
 }
 
-// Side strands of uneven length that slant toward the tip of their branch; from afar, a feather with a soft edge.
-fn reefPlume(t: f32, part: f32, rnd: f32, scale: f32, c1: vec3f, c2: vec3f, px: f32, dither: f32) -> ReefTissue {
+// Which strand of a plume a point is in; they slant toward the tip of their branch.
+fn reefStrand(t: f32, part: f32) -> f32 {
+  return 150.0 * t - 2.4 * abs(part);
+}
+
+// Side strands of uneven length, of which a pixel covers `px`. Farther away fewer and wider ones stand for them, each
+// some pixels wide; from afar, a feather with a soft edge.
+fn reefPlume(t: f32, part: f32, rnd: f32, c1: vec3f, c2: vec3f, px: f32, dither: f32) -> ReefTissue {
   let a = abs(part);
-  let k = 150.0 * t - 2.4 * a + 5.0 * rnd;
-  let strand = fract(k) < 0.32 && a < 0.55 + 0.45 * fract(0.618 * floor(k) + rnd);
-  let coarse = smoothstep(0.3, 1.0, px / (0.0045 * scale));
+  let merged = clamp(ceil(log2(2.2 * max(px, 0.01))), 0.0, PLUME_MERGES);
+  let k = reefStrand(t, part) * exp2(-merged) + 5.0 * rnd;
+  let strand = fract(k) < 0.32 + 0.07 * merged && a < 0.55 + 0.45 * fract(0.618 * floor(k) + rnd);
+  let coarse = smoothstep(0.3, 1.0, px);
+  let far = smoothstep(0.3, 1.0, px * exp2(-PLUME_MERGES));
   return ReefTissue(
     mix(c1, c2, 0.5 * a) * mix(0.8, 1.1, rnd) * mix(1.0, 0.8, coarse),
-    part > 3.0 || a < 0.07 || strand || dither < coarse * mix(1.0, 0.3, a),
+    part > 3.0 || a < 0.07 || strand || dither < far * mix(1.0, 0.3, a),
   );
 }
