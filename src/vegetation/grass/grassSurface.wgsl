@@ -43,8 +43,12 @@ s.albedo = albedo;
 s.roughness = select(0.8, 0.45, kind == KIND_CREEPER);
 s.metalness = 0.0;
 s.specularIntensity = 0.4;
-// The same on both faces.
-s.normal = normalize(normalize(in.vs.normal) + 0.4 * in.V);
+// The same on both faces. However low the sun stands, some blades of a clump face it; farther away the meadow is one
+// with the ground, which they hide.
+let facing = 0.5 * (1.0 - sat(frame.sunDir.y)) * (1.0 - smoothstep(15.0, GRASS_FADE_START, distance(in.P, frame.cameraPos)));
+s.normal = normalize(normalize(in.vs.normal) + 0.4 * in.V + facing * frame.sunDir);
 let back = pow4(sat(dot(-in.V, frame.sunDir)));
 s.translucency =
   albedo * vec3f(1.1, 1.3, 0.6) * (0.3 * back * smoothstep(0.2, 1.0, height) * (1.0 - frame.night));
+// The sky shines through the blades: in the shade of a hill the meadow would be black.
+s.emissive = albedo * LEAF_THROUGH * (0.6 * hookEnvDiffuse(VEG_UP));
