@@ -38,14 +38,14 @@ fn waterClearance(w: WaterPixel) -> f32 {
 }
 
 #if WATER_REFRACTION
-// The refraction image at device coordinates; x of the second result: coverage, y: anything drawn, z: behind
-// the surface.
-fn waterRefracted(ndc: vec2f, posV: vec3f, bed: ptr<function, WaterFloor>) -> vec3f {
+// The refraction image at device coordinates, where the surface is `surface` metres deep in the view; x of the
+// second result: coverage, y: anything drawn, z: behind the surface.
+fn waterRefracted(ndc: vec2f, surface: f32, bed: ptr<function, WaterFloor>) -> vec3f {
   let uv = _waterRefrUV(ndc);
   let color = textureSampleLevel(waterRefrColor, smpLinearClamp, uv, 0.0);
   let size = textureDimensions(waterRefrDepth);
   let depth = textureLoad(waterRefrDepth, min(vec2u(uv * vec2f(size)), size - 1u), 0).x;
-  let behind = viewDepth(depth) > min(WATER_BEHIND - posV.z, WATER_FAR);
+  let behind = viewDepth(depth) > min(WATER_BEHIND + surface, WATER_FAR);
   if (color.a > 0.5 && depth > 0.0 && behind) {
     (*bed).color = color.rgb / color.a;
     (*bed).depth = depth;
@@ -67,14 +67,19 @@ fn waterFloor(w: WaterPixel, end: vec3f) -> WaterFloor {
 
 #if WATER_REFRACTION
   let clip = frame.viewProj * vec4f(end, 1.0);
-  waterTrace.sampled = waterRefracted(clip.xy / max(clip.w, 1e-4), w.posV, &bed);
+  // The bent ray ends lower in the picture, where the surface is nearer. From high enough one can tell how near, and
+  // whether what stands there is a coral under water or a hull above it.
+  let rise = frame.cameraPos.y - w.P.y;
+  let nearer = clip.w * rise / max(frame.cameraPos.y - end.y, 1e-3);
+  let surface = mix(-w.posV.z, min(nearer, -w.posV.z), smoothstep(0.4, 1.0, rise));
+  waterTrace.sampled = waterRefracted(clip.xy / max(clip.w, 1e-4), surface, &bed);
   let covered = waterTrace.sampled.x > 0.5 && waterTrace.sampled.y > 0.5;
   if (covered && waterTrace.sampled.z > 0.5) {
     bed.uv = uvR;
     found = true;
   } else if (covered) {
     // Something stands in front of the surface there: look straight behind this pixel instead.
-    let straight = waterRefracted(vec2f(2.0 * w.uv.x - 1.0, 1.0 - 2.0 * w.uv.y), w.posV, &bed);
+    let straight = waterRefracted(vec2f(2.0 * w.uv.x - 1.0, 1.0 - 2.0 * w.uv.y), -w.posV.z, &bed);
     found = straight.x > 0.5 && straight.y > 0.5 && straight.z > 0.5;
   }
 #endif
