@@ -104,7 +104,8 @@ fn waterTransmitted(w: WaterPixel, N: vec3f) -> vec3f {
   let L = frame.sunDir;
   let refracted = refract(-w.V, N, 1.0 / WATER_IOR);
   let T = normalize(vec3f(refracted.x, min(refracted.y, -0.08), refracted.z));
-  let column = min(waterColumn(w, T), waterClearance(w));
+  let toFloor = waterColumn(w, T);
+  let column = min(toFloor, waterClearance(w));
   var crest = 1e4;
 #if WATER_SHORE
   crest = shoreCrestPath(w.lagXZ, w.depth, T);
@@ -117,7 +118,7 @@ fn waterTransmitted(w: WaterPixel, N: vec3f) -> vec3f {
   // itself must not count as such an object for their sake.
   let object = viewPositionFromViewZ(bed.uv, -viewDepth(bed.depth));
   let free = distance(object, w.posV) + 2.0 * w.footprint;
-  let path = min(clamp(min(column, free), 0.0, 400.0), crest);
+  let path = min(clamp(min(toFloor, free), 0.0, 400.0), crest);
   waterTrace.path = path;
   waterTrace.behind = bed.color;
 
