@@ -27,11 +27,11 @@ export const canopyPalette = {
   treeRed: 0x7e3e22,
   treeYellow: 0x8a7a3a,
   // Bark
-  barkDark: 0x302a22,
-  bark: 0x5c5549,
-  barkLichen: 0x7b7b6a,
-  moss: 0x2c3a18,
-  mossPale: 0x44552a,
-  limbDark: 0x1c1a13,
-  limb: 0x2e2b20,
+  barkDark: 0x4a4238,
+  bark: 0x857a69,
+  barkLichen: 0x9a9a86,
+  moss: 0x43502a,
+  mossPale: 0x66753f,
+  limbDark: 0x2c2920,
+  limb: 0x514b3c,
 } as const satisfies HexPalette;

@@ -8,9 +8,16 @@ if (!vegCanopyMask(in, leaf)) { discard; }
 s.metalness = 0.0;
 s.specularIntensity = 0.15;
 if (vegIsBark(part)) {
-  s.albedo = vegLimbAlbedo(in.uv, in.vs.vHf, seed);
-  s.ao = 0.4 + 0.45 * smoothstep(0.0, 0.75, in.vs.vHf);
+  let near = 1.0 - smoothstep(12.0, 40.0, distance(frame.cameraPos, in.P));
+  s.albedo = vegLimbAlbedo(in.uv, in.vs.vHf, seed, near);
+  s.ao = 0.6 + 0.3 * smoothstep(0.0, 0.75, in.vs.vHf);
   s.roughness = 0.92;
+  if (near > 0.0) {
+    // Plates of 1.6 cm on a trunk that measures about 1.5 m around.
+    let rise = vegBarkPlates(in.uv + vec2f(0.003, 0.0), seed) - vegBarkPlates(in.uv - vec2f(0.003, 0.0), seed);
+    let around = normalize(cross(VEG_UP, in.N) + vec3f(1e-4));
+    s.normal = normalize(in.N - around * (near * 0.016 * rise / (0.006 * 1.5)));
+  }
 } else {
   // The same on both faces, as it follows the rounded crown; every leaf turns a little its own way.
   let turn = TWO_PI * 5.0 * leaf.z;
