@@ -2,6 +2,7 @@ import { Euler, Matrix4, Quaternion, Vector3 } from 'three';
 import { clamp, seededRandom } from '../../math/numbers.ts';
 import type { Footprint } from '../../placement/Obstacles.ts';
 import { vegRules } from '../../placement/vegRules.ts';
+import { CellMap } from '../../terrain/CellMap.ts';
 import { polylineDistance } from '../../terrain/shapeDistance.ts';
 import type { TerrainData } from '../../terrain/TerrainData.ts';
 import { WorldLayout } from '../../terrain/WorldLayout.ts';
@@ -35,16 +36,19 @@ export interface RockPose {
   tumble?: number;
 }
 
+/** Side of the squares in which rocks are looked up (m). */
 const CELL = 2.5;
-/** Rocks reach at most this far into a neighbour's cells. */
+/** No rock is larger. */
 const LARGEST_SIZE = 6;
+/** Share of their sizes that two rocks keep between their middles. */
+const APART = 0.9;
 const UP = new Vector3(0, 1, 0);
 
 /** Sets rocks on the ground, one after the other, apart from each other and from people's ways. */
 export class RockPlacer {
   readonly instances: RockInstance[] = [];
   readonly random: () => number;
-  private readonly _cells = new Map<number, RockInstance[]>();
+  private readonly _neighbours = new CellMap<RockInstance>(CELL);
 
   constructor(
     readonly terrain: TerrainData,
@@ -103,10 +107,8 @@ export class RockPlacer {
       radius: 1.5 * Math.max(scale.x, scale.y, scale.z),
     };
     this.instances.push(rock);
-    const key = cellKey(cellOf(x), cellOf(z));
-    const cell = this._cells.get(key);
-    if (cell) cell.push(rock);
-    else this._cells.set(key, [rock]);
+    const reach = APART * (size + LARGEST_SIZE);
+    this._neighbours.add(rock, x - reach, z - reach, x + reach, z + reach);
     return true;
   }
 
@@ -141,22 +143,8 @@ export class RockPlacer {
   }
 
   private _overlaps(x: number, z: number, size: number): boolean {
-    const reach = size + LARGEST_SIZE;
-    for (let row = cellOf(z - reach); row <= cellOf(z + reach); row++) {
-      for (let column = cellOf(x - reach); column <= cellOf(x + reach); column++) {
-        for (const rock of this._cells.get(cellKey(column, row)) ?? []) {
-          if (Math.hypot(x - rock.x, z - rock.z) < 0.9 * (rock.size + size)) return true;
-        }
-      }
-    }
-    return false;
+    return this._neighbours
+      .near(x, z)
+      .some(rock => Math.hypot(x - rock.x, z - rock.z) < APART * (rock.size + size));
   }
-}
-
-function cellOf(coordinate: number): number {
-  return Math.floor(coordinate / CELL);
-}
-
-function cellKey(column: number, row: number): number {
-  return column * 65_536 + row;
 }

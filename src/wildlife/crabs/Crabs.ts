@@ -2,6 +2,7 @@ import type { Camera, Vector3Like } from 'three';
 import { sharedUniforms } from '../../gpu/frameBlock.ts';
 import { clamp, seededRandom, smoothstep } from '../../math/numbers.ts';
 import { compare, sortInPlace } from '../../render/drawing/sortInPlace.ts';
+import { CellMap } from '../../terrain/CellMap.ts';
 import type { ContactShadows } from '../contactShadows/ContactShadows.ts';
 import type { CritterBatch } from '../critters/CritterBatch.ts';
 import type { WildlifeViewer } from '../WildlifeViewer.ts';
@@ -24,7 +25,6 @@ const HERMIT_END = 32.8;
 const SCAN_PERIOD = 0.25;
 /** Side of the cells in which the burrows are kept, in metres. */
 const CELL = 12;
-const CELLS_AROUND = Math.ceil(GHOST_BIRTH / CELL);
 
 export interface CrabsOptions extends CrabGroundOptions {
   seed?: number;
@@ -36,7 +36,7 @@ export class Crabs implements CrabBeach {
   readonly rng: () => number;
   readonly burrows: readonly CrabBurrow[];
   readonly homes: readonly HermitHome[];
-  readonly grid = new Map<number, CrabBurrow[]>();
+  private readonly _grid = new CellMap<CrabBurrow>(CELL);
   readonly ghosts: GhostCrab[] = [];
   readonly hermits: HermitCrab[] = [];
   readonly nearBurrows: CrabBurrow[] = [];
@@ -52,10 +52,8 @@ export class Crabs implements CrabBeach {
     this.burrows = placeBurrows(this.ground, this.rng);
     this.homes = placeHermitHomes(this.ground, this.rng);
     for (const burrow of this.burrows) {
-      const key = cellKey(Math.floor(burrow.x / CELL), Math.floor(burrow.z / CELL));
-      const cell = this.grid.get(key);
-      if (cell) cell.push(burrow);
-      else this.grid.set(key, [burrow]);
+      const { x, z } = burrow;
+      this._grid.add(burrow, x - GHOST_BIRTH, z - GHOST_BIRTH, x + GHOST_BIRTH, z + GHOST_BIRTH);
     }
   }
 
@@ -97,19 +95,11 @@ export class Crabs implements CrabBeach {
   }
 
   private _gather(camera: Readonly<Vector3Like>) {
-    const { grid, nearBurrows } = this;
+    const { nearBurrows } = this;
     nearBurrows.length = 0;
-    const column = Math.floor(camera.x / CELL);
-    const row = Math.floor(camera.z / CELL);
-    for (let i = column - CELLS_AROUND; i <= column + CELLS_AROUND; i++) {
-      for (let j = row - CELLS_AROUND; j <= row + CELLS_AROUND; j++) {
-        const cell = grid.get(cellKey(i, j));
-        if (!cell) continue;
-        for (const burrow of cell) {
-          burrow.distance = distanceOf(burrow, camera);
-          if (burrow.distance < GHOST_BIRTH) nearBurrows.push(burrow);
-        }
-      }
+    for (const burrow of this._grid.near(camera.x, camera.z)) {
+      burrow.distance = distanceOf(burrow, camera);
+      if (burrow.distance < GHOST_BIRTH) nearBurrows.push(burrow);
     }
     sortInPlace(nearBurrows, byDistance);
   }
@@ -136,8 +126,6 @@ export class Crabs implements CrabBeach {
     }
   }
 }
-
-const cellKey = (column: number, row: number) => column * 4096 + row;
 
 const byDistance = (a: CrabBurrow, b: CrabBurrow) => compare(a.distance, b.distance);
 
