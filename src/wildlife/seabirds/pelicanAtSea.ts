@@ -8,6 +8,7 @@ import { setWingPose } from '../flight/poseWings.ts';
 import type { BirdBay } from './BirdBay.ts';
 import type { Pelican } from './Pelican.ts';
 import { splash } from './splash.ts';
+import { turnToLaunch } from './takeOff.ts';
 
 /** Somebody so near scares it off the water. */
 const FLOAT_SHYNESS = 9;
@@ -28,7 +29,6 @@ const DRAG = 8;
 /** Seconds in which it turns to where it runs. */
 const TURN = 0.8;
 
-const aside = new Quaternion();
 const afloat = new Quaternion();
 
 /** Falls on a fish, with a twist at the end; true once it hits the water. */
@@ -135,8 +135,7 @@ export function runOverWater(bird: Pelican, bay: BirdBay, dt: number): boolean {
   f.extraPitch = 0.25 * (1 - off);
   const { phase } = f;
   f.animate(dt);
-  const left = Math.max(0, 1 - bird.t / TURN);
-  f.P.q.premultiply(setYawPitchRoll(aside, bird.launchTurn * left * left, 0));
+  turnToLaunch(bird, TURN);
   if (off < 0.9 && f.phase < phase) splash(bay, f.x, surface, f.z, 0.12);
   if (bird.t < 3) return false;
   f.extraPitch = 0;

@@ -62,6 +62,12 @@ function findWayOut({ f }: PerchingBird, { things, wind }: BirdBay, wish: number
   return wish;
 }
 
+/** Turns the body, within so many seconds, from where it looked to where it already flies. */
+export function turnToLaunch({ f, t, launchTurn }: PerchingBird, time: number) {
+  const left = Math.max(0, 1 - t / time);
+  f.P.q.premultiply(setYawPitchRoll(turn, launchTurn * left * left, 0));
+}
+
 /** Climbs away from the perch; true once the bird is on its way. */
 export function climbAway(bird: PerchingBird, bay: BirdBay, dt: number): boolean {
   const { f } = bird;
@@ -76,8 +82,7 @@ export function climbAway(bird: PerchingBird, bay: BirdBay, dt: number): boolean
   f.headYaw -= f.headYaw * approach(5, dt);
   f.headPitch -= f.headPitch * approach(5, dt);
   f.animate(dt);
-  const left = Math.max(0, 1 - bird.t / TURN);
-  f.P.q.premultiply(setYawPitchRoll(turn, bird.launchTurn * left * left, 0));
+  turnToLaunch(bird, TURN);
   if (bird.t < LAUNCH) return false;
   f.extraPitch = 0;
   f.legs = 0;
