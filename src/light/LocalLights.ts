@@ -44,7 +44,7 @@ export interface LocalLightSource {
 }
 
 /** How brightly the lamps of the world burn at this hour. */
-export function lampStrength(): number {
+function lampStrength(): number {
   return smoothstep(0, 0.3, sharedUniforms.night.value);
 }
 

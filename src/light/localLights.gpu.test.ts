@@ -12,12 +12,18 @@ import { localLightsModule } from './localLightsModule.ts';
 
 beforeAll(() => GPU.init());
 
-test('a lamp loses its red under water, its light at its range, and nothing without a cone', async () => {
+/** The only lamp, which shines to all sides from a height (m); its range is given squared (m²). */
+function hangLamp(height: number, squaredRange: number) {
   const { count, pos, col, dir } = localLightParams.fields;
   count.value = 1;
-  pos.value[0].set(0, 3, 0, 100);
+  pos.value[0].set(0, height, 0, squaredRange);
   col.value[0].set(1, 1, 1, -1.5);
   dir.value[0].set(0, -1, 0, -2);
+  return { count, pos };
+}
+
+test('a lamp loses its red under water, its light at its range, and nothing without a cone', async () => {
+  const { count, pos } = hangLamp(3, 100);
   frameBlock.fields.seaLevel.value = 0;
   const shade = (out: string, P: string, lamp = 0) => `{
     var s: Surface;
@@ -50,11 +56,7 @@ test('a lamp loses its red under water, its light at its range, and nothing with
 });
 
 test('the flashlight burns nothing out before the lens, and shines as far as any lamp', async () => {
-  const { count, pos, col, dir } = localLightParams.fields;
-  count.value = 1;
-  pos.value[0].set(0, 50, 0, 900);
-  col.value[0].set(1, 1, 1, -1.5);
-  dir.value[0].set(0, -1, 0, -2);
+  const { count } = hangLamp(50, 900);
   const ways = [0.5, 1.5, 8];
   const code = ways.map(
     (way, i) => `{

@@ -7,8 +7,8 @@ const SHAFT_STEPS = 20;
 const BEAM_REACH = 25.0;
 const BEAM_STEPS = 8;
 
-fn noise(pixel: vec2f, salt: f32) -> f32 {
-  return interleavedGradientNoise(pixel + f32(frame.frameIndex % 64u) * 5.588238 + salt);
+fn noise(pixel: vec2f) -> f32 {
+  return interleavedGradientNoise(pixel + f32(frame.frameIndex % 64u) * 5.588238);
 }
 
 #if CAUSTICS
@@ -18,7 +18,7 @@ fn causticShafts(ray: UnderwaterRay, pixel: vec2f) -> vec3f {
   let descent = underwaterSunDescent();
   let reach = min(ray.dist, SHAFT_REACH);
   let step = reach / f32(SHAFT_STEPS);
-  let jitter = noise(pixel, 0.0);
+  let jitter = noise(pixel);
   let focus = causticsDetailK(frame.cameraPos.xz + ray.dir.xz * 0.5 * reach);
   var sum = vec3f(0.0);
   for (var i = 0; i < SHAFT_STEPS; i++) {
