@@ -183,7 +183,8 @@ export class Angling {
   private _whoBites(): SpeciesKey | null {
     const { state, hour, rod } = this._game;
     const habitat = this._habitat();
-    const zone = zoneAt(rod.bobber.x, rod.bobber.z);
+    // Beyond the last ground the ocean goes on.
+    const zone = zoneAt(rod.bobber.x, rod.bobber.z) ?? 'open';
     const { legendary } = state;
     // A legend keeps to the deep, out at sea: inshore it would take every bite, and break every beginner's line.
     const isOffshore = zone === 'open' && habitat.deep > 0.1;
@@ -194,7 +195,7 @@ export class Angling {
     }
     // In waters that are open to the player some fish of the shore strays by: a beginner's long cast from the pier
     // must not wait for ever.
-    if (!zone || !zoneUnlocked(state, zone) || habitatSum(habitat) < 0.05) return null;
+    if (!zoneUnlocked(state, zone) || habitatSum(habitat) < 0.05) return null;
     const stray = pickSpecies(SHORE, hour, this._random);
     return stray && speciesAllowed(stray, state, zone) ? stray : null;
   }

@@ -67,6 +67,7 @@ test('from the rod in the bag to the fish in the hold', () => {
 test.each([
   { what: 'off the pier', at: [57, 52], depth: 5, legend: false },
   { what: 'in the deep out at sea', at: [0, 660], depth: 24, legend: true },
+  { what: 'beyond the last fishing ground', at: [0, 900], depth: 24, legend: true },
 ])('$what a legend is on the line: $legend', ({ at: [x, z], depth, legend }) => {
   const { game, state, rod, run } = createGame();
   state.explore.unlocked = { home: 1, reef: 1, bay: 1, open: 1 };
