@@ -16,7 +16,7 @@ export class Trading {
         // A bigger tank comes full.
         if (track === 'fuel') this._game.boatUpkeep.refuelled();
         const { cost, baseCost, discount, label } = bought;
-        const percent = Math.round(discount * 100);
+        const percent = Math.min(100, Math.round(discount * 100));
         const suffix = discount
           ? translateFormat(' (Marta took {0}% off · saved ${1})', percent, baseCost - cost)
           : '';
