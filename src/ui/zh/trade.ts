@@ -69,7 +69,7 @@ export const tradeTexts = {
   'not visited': '尚未到过',
   '{0} points': '{0} 点',
   'Sell at the fish stand by the pier': '到码头边的鱼摊出售',
-  'Ate the {0} {1} · +{2} energy': '吃了{0}{1} · +{2} 体力',
+  'Ate the {0} {1} · +{2} energy': '吃了{1}{0} · +{2} 体力',
   '✓ Day {0}': '✓ 第 {0} 天',
 
   'Fish buyer': '收鱼人',
