@@ -83,6 +83,27 @@ test('the pointer turns the view only while a button is held or the pointer is l
   expect([input.consumeWheel(), input.consumeWheel()]).toEqual([1, 0]);
 });
 
+test('the click that takes the mouse back does nothing else', () => {
+  const input = makeInput();
+  const owner = vi.spyOn(document, 'pointerLockElement', 'get');
+  const click = () => {
+    input.dom.dispatchEvent(new MouseEvent('mousedown', { button: 0 }));
+    dispatchEvent(new MouseEvent('mouseup', { button: 0 }));
+    const seen = input.mouseDown;
+    input.endFrame();
+    return seen;
+  };
+  const clicks = [input.dom, null].map(element => {
+    owner.mockReturnValue(element);
+    document.dispatchEvent(new Event('pointerlockchange'));
+    return [click(), click()];
+  });
+  expect(clicks).toEqual([
+    [true, true],
+    [false, true],
+  ]);
+});
+
 test('the fifth lock error in a row is reported', () => {
   vi.useFakeTimers();
   const input = makeInput();

@@ -26,6 +26,8 @@ export class Input {
   onLockFail: (() => void) | undefined;
   private _lockPending = false;
   private _lockRetries = 0;
+  /** The player has had the mouse and let it go: the next click only takes it back. */
+  private _letGo = false;
 
   constructor(dom: HTMLElement) {
     this.dom = dom;
@@ -49,8 +51,10 @@ export class Input {
       { passive: false },
     );
     document.addEventListener('pointerlockchange', () => {
-      this.locked = document.pointerLockElement === dom;
-      if (this.locked) this._lockRetries = 0;
+      const locked = document.pointerLockElement === dom;
+      this._letGo = this.locked && !locked;
+      this.locked = locked;
+      if (locked) this._lockRetries = 0;
       this._lockPending = false;
     });
     document.addEventListener('pointerlockerror', () => this._lockError());
@@ -124,6 +128,10 @@ export class Input {
   private _mouseButton({ button }: Pick<MouseEvent, 'button'>, held: boolean) {
     if (held) {
       this._held.add(button);
+      if (this._letGo) {
+        this._letGo = false;
+        return;
+      }
       this._clicked.add(button);
       this._lifted.delete(button);
       this._setButton(button, true);
