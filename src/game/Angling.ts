@@ -157,7 +157,9 @@ export class Angling {
     const { state, hour } = this._game;
     const { weather, fishRun, stats } = state;
     const eagerness = fishRunBiteFactor(fishRun) * (stats.biteMul ?? 1);
-    return biteWaitSeconds(this._habitat(), hour, this._random, weatherBiteFactor(weather), eagerness);
+    const wait = biteWaitSeconds(this._habitat(), hour, this._random, weatherBiteFactor(weather), eagerness);
+    // Too little water for any fish may be the trough of a wave.
+    return Number.isFinite(wait) ? wait : NOBODY_HOME;
   }
 
   private _nextPhase(bite: Bite): Bite {
