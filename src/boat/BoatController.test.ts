@@ -47,6 +47,23 @@ test.each([
   expect(boat.thrust / 10_093).toBeCloseTo(1, 1);
 });
 
+test.each([60.1, 75, 144])('at %d frames a second she moves on by as much in every frame', rate => {
+  const { boat, run } = createTestBoat();
+  boat.driven = true;
+  run(10, () => boat.setInput(1, 0, 1 / rate), 1 / rate);
+  const last = boat.position.clone();
+  const ways: number[] = [];
+  run(
+    1,
+    () => {
+      ways.push(boat.position.distanceTo(last) * rate);
+      last.copy(boat.position);
+    },
+    1 / rate,
+  );
+  expect(Math.max(...ways) - Math.min(...ways)).toBeLessThan(0.1);
+});
+
 test('astern her bow swings to starboard, and the helm turns it where the wheel turns', () => {
   const { boat, run } = createTestBoat();
   boat.driven = true;

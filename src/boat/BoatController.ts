@@ -1,6 +1,7 @@
 import { type Object3D, type Quaternion, Vector3 } from 'three';
 import { GRAVITY } from '../gpu/frameBlock.ts';
 import { approach } from '../math/numbers.ts';
+import { subSteps } from '../math/subSteps.ts';
 import type { Colliders } from '../terrain/Colliders.ts';
 import type { TerrainData } from '../terrain/TerrainData.ts';
 import { WorldLayout } from '../terrain/WorldLayout.ts';
@@ -11,9 +12,6 @@ import { Grounding } from './Grounding.ts';
 import type { HullSample } from './HullLines.ts';
 import { type HullQuery, HullWater } from './HullWater.ts';
 
-const STEP = 1 / 120;
-const LONGEST_FRAME = 0.1;
-const MAX_STEPS = 12;
 const IDLE_RPM = 0.15;
 /** Seconds in which the engine takes up speed, and loses it. */
 const SPOOL_UP = 0.9;
@@ -81,7 +79,6 @@ export class BoatController<Model extends FloatingModel = FloatingModel> {
 
   private readonly _ground: Grounding;
   private readonly _colliders: Pick<Colliders, 'resolveCapsule'> | undefined;
-  private _time = 0;
 
   constructor({ model, query, terrain, colliders }: BoatControllerOptions<Model>) {
     const { suggestedMass, centerOfMass, centerOfBuoyancy, inertia } = model.hydro;
@@ -137,13 +134,10 @@ export class BoatController<Model extends FloatingModel = FloatingModel> {
     this.water.read();
     // Until the sea is known she stays where she was put.
     if (this.water.known) {
-      this._spoolEngine(Math.min(dt, LONGEST_FRAME));
-      this._time += Math.min(dt, LONGEST_FRAME);
-      // A step that is due but for the rounding of its time may run.
-      for (let steps = 0; this._time >= STEP - 1e-9 && steps < MAX_STEPS; steps++) {
-        this._step();
-        this._time -= STEP;
-      }
+      // Time left over for the next frame would make her, and the view from her, tremble.
+      const { count, h } = subSteps(dt);
+      this._spoolEngine(count * h);
+      for (let step = 0; step < count; step++) this._step(h);
       if (!this.isFinite()) this.reset();
       this.model.setThrottle(this.throttle);
       this.model.setSteering(this.steer);
@@ -212,9 +206,9 @@ export class BoatController<Model extends FloatingModel = FloatingModel> {
     this.rpm += (wanted - this.rpm) * (1 - Math.exp(-dt / time));
   }
 
-  private _step() {
+  private _step(dt: number) {
     const { body } = this;
-    this.water.advance(STEP);
+    this.water.advance(dt);
     body.beginStep();
     body.force.y -= body.mass * GRAVITY;
     float(this, immersion);
@@ -223,10 +217,10 @@ export class BoatController<Model extends FloatingModel = FloatingModel> {
     this.thrust = drive(this);
     trim(this, immersion);
     if (this.moored && !this.driven) moor(this);
-    this._ground.touch(this, STEP);
-    if (this._colliders) touchShapes(this, this._colliders, this._ground);
+    this._ground.touch(this, dt);
+    if (this._colliders) touchShapes(this, this._colliders, this._ground, dt);
     addedMass.copy(ADDED_MASS).multiplyScalar(immersion.wetness);
     addedInertia.copy(ADDED_INERTIA).multiplyScalar(immersion.wetness);
-    body.integrate(STEP, addedMass, addedInertia);
+    body.integrate(dt, addedMass, addedInertia);
   }
 }

@@ -39,8 +39,6 @@ const UPRIGHT = 40_000;
 const SCRAPED_DEPTH = 0.4;
 /** She is wedged where the pushes from all sides leave less than this share of themselves. */
 const WEDGED = 0.6;
-/** Share that one step has in what she feels of them. */
-const FEELING = 0.01;
 /** Loose, but slower than this (m/s) for so many seconds, she is jammed: then rocks begin to let her pass. */
 const JAMMED_SPEED = 0.25;
 const JAMMED_TIME = 5;
@@ -121,9 +119,10 @@ export class Grounding {
     else this._drawOut(boat, dt);
   }
 
-  feelShapes(push: Vector3, strain: number) {
-    this._squeeze.lerp(push, FEELING);
-    this._strain = lerp(this._strain, strain, FEELING);
+  feelShapes(push: Vector3, strain: number, dt: number) {
+    const share = approach(1, dt);
+    this._squeeze.lerp(push, share);
+    this._strain = lerp(this._strain, strain, share);
   }
 
   private _comeLoose(boat: BoatController, dt: number) {

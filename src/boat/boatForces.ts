@@ -198,6 +198,7 @@ export function touchShapes(
   boat: BoatController,
   colliders: Pick<Colliders, 'resolveCapsule'>,
   ground: Grounding,
+  dt: number,
 ) {
   const { passage } = ground;
   const { body, model } = boat;
@@ -226,5 +227,5 @@ export function touchShapes(
     point.y = lerp(center.y, body.position.y + model.propeller.y, push.dot(bow) ** 2);
     body.pushAt(push.multiplyScalar(FENDER_STIFFNESS * depth * (1 - passage)), point);
   }
-  ground.feelShapes(sum, strain);
+  ground.feelShapes(sum, strain, dt);
 }

@@ -1,6 +1,7 @@
 import { Group, Mesh, type Object3D } from 'three';
 import { sharedUniforms } from '../gpu/frameBlock.ts';
 import { seededRandom } from '../math/numbers.ts';
+import { subSteps } from '../math/subSteps.ts';
 import { MeshKit } from '../render/kit/MeshKit.ts';
 import type { SceneMesh } from '../render/SceneMesh.ts';
 import type { Colliders } from '../terrain/Colliders.ts';
@@ -15,7 +16,6 @@ import { RandomStream } from './RandomStream.ts';
 import { buildSwinging } from './swing/buildSwinging.ts';
 import { LanternSwing } from './swing/LanternSwing.ts';
 import { SignSwing } from './swing/SignSwing.ts';
-import { subSteps } from './swing/subSteps.ts';
 import type { Wind } from './swing/Wind.ts';
 import type { VillageFootprint, VillageLight } from './VillageBuildContext.ts';
 import type { VillageBuilding } from './VillageBuilding.ts';

@@ -1,8 +1,8 @@
 import { Group, Vector3 } from 'three';
 import { expect, test } from 'vitest';
+import { subSteps } from '../../math/subSteps.ts';
 import { LanternSwing } from './LanternSwing.ts';
 import { SignSwing } from './SignSwing.ts';
-import { subSteps } from './subSteps.ts';
 
 const pivot = new Vector3(3, 5, -20);
 const rest = new Vector3(3, 4.595, -20);

@@ -4,7 +4,7 @@ const STEPS_PER_SECOND = 120;
 
 const steps = { count: 1, h: 0 };
 
-/** How many equal steps a frame's swing takes, each no longer than 1/120 s. The next frame writes over the answer. */
+/** How many equal steps a frame's motion takes, each no longer than 1/120 s. The next frame writes over the answer. */
 export function subSteps(dt: number): Readonly<typeof steps> {
   const time = Math.min(dt, LONGEST);
   steps.count = Math.max(1, Math.ceil(time * STEPS_PER_SECOND));
