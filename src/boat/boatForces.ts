@@ -46,6 +46,8 @@ const FENDER_RADIUS = 0.6;
 const BELOW_OUTLINE = 0.9;
 const TOUCH_HEIGHT = 3.1;
 const FENDER_STIFFNESS = 260_000;
+/** They throw her back no faster than this (m/s), however deep a boulder has come into her side. */
+const REBOUND = 2;
 /** Seconds in which a bump takes her way: a longer one lets her bow through the pier. */
 const BUMP_TIME = 1 / 60;
 /** What the fenders take of her way along the pier (N s/m). */
@@ -220,12 +222,14 @@ export function touchShapes(
     // A push at her end turns her more than it moves her: there she is lighter.
     const lever = (point.z - center.z) * push.x - (point.x - center.x) * push.z;
     const weight = 1 / (1 / body.mass + lever ** 2 / body.inertia.y);
-    const blow = Math.max(0, -speed.dot(push)) * (weight / BUMP_TIME) * (1 - passage);
+    const parting = speed.dot(push);
+    const blow = Math.max(0, -parting) * (weight / BUMP_TIME) * (1 - passage);
     point.y = center.y;
     body.pushAt(speed.multiplyScalar(-SCRAPE).addScaledVector(push, blow), point);
     // What holds her bow against her engine works as low as the propeller, or she would climb the pier.
     point.y = lerp(center.y, body.position.y + model.propeller.y, push.dot(bow) ** 2);
-    body.pushAt(push.multiplyScalar(FENDER_STIFFNESS * depth * (1 - passage)), point);
+    const spring = FENDER_STIFFNESS * clamp(1 - parting / REBOUND, 0, 1) * (1 - passage);
+    body.pushAt(push.multiplyScalar(spring * depth), point);
   }
   ground.feelShapes(sum, strain, dt);
 }

@@ -65,6 +65,19 @@ test('boulders that hem her in let her out in the end', () => {
   expect(distance()).toBeGreaterThan(12);
 });
 
+test('a boulder on which a wave has set her down does not throw her off', () => {
+  const colliders = new Colliders();
+  colliders.addCylinder(dock.x + 0.6, dock.z + 2, 1.5, -2, 0.5);
+  const { boat, run } = createTestBoat({ colliders });
+  boat.moored = false;
+  let fastest = 0;
+  run(5, () => {
+    fastest = Math.max(fastest, boat.speed);
+  });
+  expect(fastest).toBeLessThan(4);
+  expect(boat.position.distanceTo(dock)).toBeGreaterThan(1);
+});
+
 test.each([70, 120, 180])('no heel lasts, not even one of %i°', heel => {
   const { boat, run } = createTestBoat();
   run(0.1);
