@@ -90,19 +90,15 @@ test('when she falls back, water flies up all along her body', async () => {
   await whale.load();
   const { brain } = whale;
   let [rear, front] = [Infinity, -Infinity];
-  while (brain.splashes === 0) {
-    emit.mockClear();
-    whale.update(1 / 30);
-    if (brain.vy > -5) continue;
-    for (const [from, velocity] of emit.mock.calls) {
-      if (velocity.y < 3) continue;
-      const ahead = new Vector3()
-        .subVectors(from, brain.position)
-        .dot({ x: Math.sin(brain.yaw), y: 0, z: Math.cos(brain.yaw) });
-      rear = Math.min(rear, ahead);
-      front = Math.max(front, ahead);
-    }
-  }
+  emit.mockImplementation((from: Vector3, velocity: Vector3) => {
+    if (brain.vy > -5 || velocity.y < 3) return;
+    const ahead = new Vector3()
+      .subVectors(from, brain.position)
+      .dot({ x: Math.sin(brain.yaw), y: 0, z: Math.cos(brain.yaw) });
+    rear = Math.min(rear, ahead);
+    front = Math.max(front, ahead);
+  });
+  while (brain.splashes === 0) whale.update(1 / 30);
   expect(rear).toBeLessThan(-5);
   expect(front).toBeGreaterThan(3);
 });
