@@ -83,7 +83,7 @@ export class BoatController<Model extends FloatingModel = FloatingModel> {
   constructor({ model, query, terrain, colliders }: BoatControllerOptions<Model>) {
     const { suggestedMass, centerOfMass, centerOfBuoyancy, inertia } = model.hydro;
     this.model = model;
-    this._ground = new Grounding(terrain, colliders);
+    this._ground = new Grounding(terrain);
     this._colliders = colliders;
     // Her gear stands far out and high up, which makes her roll slower than the hull alone.
     const turning = new Vector3(inertia.x, inertia.y, inertia.z * 1.24);

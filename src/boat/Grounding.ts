@@ -1,9 +1,7 @@
 import { Vector3 } from 'three';
 import { approach, lerp, smoothstep } from '../math/numbers.ts';
-import type { Colliders } from '../terrain/Colliders.ts';
 import type { TerrainData } from '../terrain/TerrainData.ts';
 import type { BoatController } from './BoatController.ts';
-import { WayToSea } from './WayToSea.ts';
 
 /** Where the hull may touch ground: keel, bilges, stem head. */
 const KEEL_POINTS = [
@@ -21,6 +19,13 @@ const CLIMBING_DRAG = 9000;
 const SLIDING_DRAG = 1000;
 /** Metres over which the slope of the ground is measured. */
 const SLOPE_SPAN = 1;
+
+/** Ways out to sea among which she takes the lowest, how far and how closely it is looked at (m). */
+const WAYS = 24;
+const OUTLOOK = 30;
+const LOOK = 3;
+/** Lower ground is in nobody's way. */
+const CLEAR = -1.5;
 
 /** What holds a boat that nobody steers where she has come to rest (N s/m), and the rise per metre that it withstands. */
 const RESTING_DRAG = 15_000;
@@ -51,13 +56,11 @@ const bow = new Vector3();
 
 /**
  * The ground under her. She runs up a shore with difficulty, and slides back down with ease. On a rocky shore, where she
- * would lie in a hollow for ever, she comes loose after a while, and the sea takes her out by the easiest way.
+ * would lie in a hollow for ever, she comes loose after a while, and the sea takes her out by the lowest way.
  */
 export class Grounding {
   /** Level direction of the way out to sea. */
   readonly out = new Vector3();
-  private readonly _terrain: Pick<TerrainData, 'heightAt'>;
-  private readonly _wayToSea: WayToSea;
   /** How far the sea has worked at her, 0 to 1. */
   private _worked = 0;
   private _jammed = 0;
@@ -67,10 +70,7 @@ export class Grounding {
   /** From 0 to 1 as she settles, with nobody at the helm. */
   private _rest = 0;
 
-  constructor(terrain: Pick<TerrainData, 'heightAt'>, colliders?: Pick<Colliders, 'resolveCapsule'>) {
-    this._terrain = terrain;
-    this._wayToSea = new WayToSea(terrain, colliders);
-  }
+  constructor(private readonly _terrain: Pick<TerrainData, 'heightAt'>) {}
 
   /** From 0, held by the ground, to 1. */
   get loose(): number {
@@ -127,14 +127,30 @@ export class Grounding {
   }
 
   private _comeLoose(boat: BoatController, dt: number) {
-    const { driven, throttle, position } = boat;
-    const hasWay = this._wayToSea.from(position, this.out);
+    const { driven, throttle } = boat;
+    this._findWayOut(boat.position);
     // Whoever goes astern wants to get away, wherever her stern points.
     const pull = driven ? throttle * (throttle < 0 ? -1 : boat.forward(bow).dot(this.out)) : 0;
-    if (!hasWay || pull < -0.1) this._worked *= 1 - approach(1, dt);
+    if (pull < -0.1) this._worked *= 1 - approach(1, dt);
     else {
       const washed = driven ? WASHED_LOOSE : LEFT_ALONE;
       this._worked = Math.min(1, this._worked + dt / (pull > 0.1 ? WORKED_LOOSE : washed));
+    }
+  }
+
+  private _findWayOut({ x, z }: Vector3) {
+    let least = Number.POSITIVE_INFINITY;
+    for (let way = 0; way < WAYS; way++) {
+      const angle = (2 * Math.PI * way) / WAYS;
+      const sin = Math.sin(angle);
+      const cos = Math.cos(angle);
+      let obstacle = 0;
+      for (let d = LOOK; d <= OUTLOOK; d += LOOK) {
+        obstacle += Math.max(0, this._terrain.heightAt(x + d * sin, z + d * cos) - CLEAR);
+      }
+      if (obstacle >= least) continue;
+      least = obstacle;
+      this.out.set(sin, 0, cos);
     }
   }
 
