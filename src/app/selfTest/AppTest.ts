@@ -21,14 +21,9 @@ export class AppTest {
       return;
     }
     console.info(`[AppTest] run: ${this.which}`);
-    const { state, hud, places, guide } = game;
+    const { state, hud, places } = game;
     const selects = (part: string) => this.which === 'all' || this.which === part;
     if (selects('state')) state.fromJSON(richSave(state.toJSON()));
-    if (selects('shop') || selects('inv')) {
-      // To a new player the guide would open over the panels.
-      guide?.show(0);
-      guide?.close();
-    }
     // One panel at a time: the shop closes the bag.
     const openBag = !hud?.invOpen;
     const shop = places.vendors.find(({ kind }) => kind === 'shop');

@@ -48,6 +48,17 @@ test('a first game opens the guide, once in its life', () => {
   press('Escape');
 });
 
+test('the guide waits until nothing else is open', () => {
+  const guide = new GameGuide(ui, createTestGame().game);
+  press('KeyH');
+  guide.update(5);
+  expect(guide.open).toBe(false);
+  press('KeyH');
+  guide.update(5);
+  expect(guide.open).toBe(true);
+  guide.close();
+});
+
 test('the guide frees the mouse for its buttons, however late the view locks it, and gives it back', () => {
   const guide = new GameGuide(ui, createTestGame().game);
   const view = document.createElement('canvas');

@@ -107,7 +107,7 @@ export class GameGuide {
   }
 
   update(dt: number): void {
-    if (this._wait >= 0 && !this.ui._start) {
+    if (this._wait >= 0 && !this._isCovered) {
       this._wait -= dt;
       if (this._wait < 0) this.show(0);
     }
@@ -118,6 +118,12 @@ export class GameGuide {
     // In every frame: the view may still be on its way to lock it.
     this.ui.mouse.take();
     this._tellWay(dt);
+  }
+
+  /** The player is looking at something else, and needs the mouse for it. */
+  private get _isCovered(): boolean {
+    const { ui, game } = this;
+    return ui._start || ui.panelOpen || ui.helpOpen || !!(game.hud?.invOpen || game.hud?.standOpen);
   }
 
   private _tellWay(dt: number): void {
