@@ -68,6 +68,10 @@ test('the sheets borrow the mouse of the view, and the last one gives it back', 
   expect(lock).toHaveBeenCalledOnce();
   press('Escape');
   expect(lock).toHaveBeenCalledOnce();
+  owner = view;
+  press('F1');
+  press('KeyP');
+  expect(lock).toHaveBeenCalledTimes(2);
 });
 
 test('a focused button keeps Space from the game, but not H', () => {

@@ -225,7 +225,7 @@ export class UiShell implements ControlHost {
     this._photo = on;
     this.root.classList.toggle('is-photo', on);
     if (on) {
-      this.toggleHelp(false);
+      if (this._help) this._switchHelp(false);
       this._closeFloating();
       blurWithin(this.root);
       this._pokePhotoHint();
