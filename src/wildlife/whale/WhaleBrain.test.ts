@@ -107,14 +107,17 @@ test('she leaps only where the boat leaves her room, and gives up when it stays'
   expect(brain.state).toBe('cruise');
 });
 
-test('she swims round a swimmer, and back to her route', () => {
-  const player = { position: new Vector3(), velocity: new Vector3(), mode: 'swim' as const };
+test('she swims round a swimmer in a calm bend, and back to her route', () => {
+  const player = { position: new Vector3(), mode: 'swim' as const };
   const brain = new WhaleBrain({ player });
   brain.routeAt(brain.u + 60, player.position);
   let nearest = Infinity;
-  live(brain, 60, ({ position }) => {
+  let fastestTurn = 0;
+  live(brain, 60, ({ position, yawRate }) => {
     nearest = Math.min(nearest, Math.hypot(position.x - player.position.x, position.z - player.position.z));
+    fastestTurn = Math.max(fastestTurn, Math.abs(yawRate));
   });
+  expect(fastestTurn).toBeLessThan(0.25);
   expect(nearest).toBeGreaterThan(7);
   expect(nearest).toBeLessThan(12);
   expect(brain.position.distanceTo(brain.routeAt(brain.u, new Vector3()).setY(brain.y))).toBeLessThan(0.5);

@@ -7,7 +7,7 @@ import type { WhaleRoute } from './WhaleRoute.ts';
 /** Whom she may meet on her way. */
 export interface WhaleCompany {
   boat?: Pick<BoatController, 'position' | 'velocity'>;
-  player?: Pick<PlayerController, 'position' | 'velocity' | 'mode'>;
+  player?: Pick<PlayerController, 'position' | 'mode'>;
 }
 
 /** Seconds that she looks ahead for the boat, and stays down after it has passed. */
@@ -25,13 +25,11 @@ const LEAP_WAY = 8;
 /** So far from a swimmer lies the way that she takes, and from so far ahead she turns to it (m). */
 const ASIDE = 8.5;
 const SIGHT = 36;
-/** Per second: how fast she makes up her mind, and how fast she changes over. */
-const RESOLVE_RATE = 0.7;
-const SIDE_RATE = 0.6;
-const SIDE_TIME = 1 / RESOLVE_RATE + 2 / SIDE_RATE;
+/** Per second: how fast she makes up her mind, and how fast she changes over. Faster, she would wag beside a swimmer. */
+const RESOLVE_RATE = 0.4;
+const SIDE_RATE = 0.3;
 
 const way = new Vector3();
-const there = new Vector3();
 
 /** Keeps her off others: she passes under the boat, and beside a swimmer. */
 export class WhaleLookout {
@@ -87,18 +85,17 @@ export class WhaleLookout {
   private _sideFor(u: number): number {
     const { player } = this._company;
     if (player?.mode !== 'swim') return 0;
-    // While she changes over, the swimmer swims on.
-    there.copy(player.position).addScaledVector(player.velocity, SIDE_TIME);
+    const { position } = player;
     // Its place beside the nearest point of the route.
     let nearest = SIGHT;
     let side = 0;
     for (let ahead = TAIL; ahead <= SIGHT; ahead += 3) {
       this._route.routeAt(u + ahead, way);
-      const gap = distance(there, way);
+      const gap = distance(position, way);
       if (gap >= nearest) continue;
       nearest = gap;
       const yaw = this._route.routeYaw(u + ahead);
-      side = (there.x - way.x) * Math.cos(yaw) - (there.z - way.z) * Math.sin(yaw);
+      side = (position.x - way.x) * Math.cos(yaw) - (position.z - way.z) * Math.sin(yaw);
     }
     if (nearest > ASIDE) return 0;
     return this.aside < side ? Math.min(0, side - ASIDE) : Math.max(0, side + ASIDE);
