@@ -17,7 +17,9 @@ export interface WhaleBrainOptions extends WhaleCompany {
   seed?: number;
 }
 
-const LONGEST_STEP = 0.1;
+const LONGEST_FRAME = 0.1;
+/** In longer steps she would leap higher. */
+const STEP = 1 / 60;
 const DEEP = -50;
 /** Share of a lap at which she sets out, and between which she comes up. */
 const START = 0.19;
@@ -139,7 +141,28 @@ export class WhaleBrain extends WhaleRoute {
   }
 
   update(seconds: number) {
-    const dt = Math.min(seconds, LONGEST_STEP);
+    const frame = Math.min(seconds, LONGEST_FRAME);
+    const steps = Math.max(1, Math.round(frame / STEP));
+    for (let i = 0; i < steps; i++) this._step(frame / steps);
+  }
+
+  floorAt(x: number, z: number): number {
+    return this._terrain?.heightAt(x, z) ?? DEEP;
+  }
+
+  /** How she was turned when she was so many metres back on her way. */
+  pathRotation(back: number, out: Quaternion): Quaternion {
+    return this.track.at(this.arc - back, out);
+  }
+
+  /** Turn of the left (0) or right (1) flipper about its root. */
+  flipperRotation(side: 0 | 1, out: Quaternion): Quaternion {
+    const { sweep, lift, twist } = this.fin[side];
+    const s = side === 0 ? 1 : -1;
+    return out.setFromEuler(euler.set(twist, s * (0.12 + sweep), s * (-0.28 + lift), 'YZX'));
+  }
+
+  private _step(dt: number) {
     this.time += dt;
     this._feelWater(dt);
     this.wetAge = this.backDepth < 0.05 ? this.wetAge + dt : 0;
@@ -157,22 +180,6 @@ export class WhaleBrain extends WhaleRoute {
     this._place(dt);
     this.arc += way;
     this.track.append(this.arc, this.quaternion);
-  }
-
-  floorAt(x: number, z: number): number {
-    return this._terrain?.heightAt(x, z) ?? DEEP;
-  }
-
-  /** How she was turned when she was so many metres back on her way. */
-  pathRotation(back: number, out: Quaternion): Quaternion {
-    return this.track.at(this.arc - back, out);
-  }
-
-  /** Turn of the left (0) or right (1) flipper about its root. */
-  flipperRotation(side: 0 | 1, out: Quaternion): Quaternion {
-    const { sweep, lift, twist } = this.fin[side];
-    const s = side === 0 ? 1 : -1;
-    return out.setFromEuler(euler.set(twist, s * (0.12 + sweep), s * (-0.28 + lift), 'YZX'));
   }
 
   private _feelWater(dt: number) {
