@@ -13,6 +13,8 @@ import { splash } from './splash.ts';
 const STILL: ReadonlySet<SchoolMode> = new Set(['hover', 'solo', 'mill', 'lurk', 'pile', 'glide']);
 /** Floors are looked up every so many frames. */
 const FLOOR_FRAMES = 4;
+/** How fast a fish rises over a coral head that it comes upon (m/s). */
+const LIFT = 1;
 
 const force = new Vector3();
 const velocity = new Vector3();
@@ -63,7 +65,7 @@ export function swimFish(
   }
   const lowest = fish.floor[k] + (mode === 'glide' ? 0.02 : schoolConstants.clearance);
   if (pos[3 * k + 1] < lowest) {
-    pos[3 * k + 1] = lowest;
+    pos[3 * k + 1] = Math.min(lowest, pos[3 * k + 1] + LIFT * dt);
     velocity.y = Math.max(0, velocity.y);
   }
   vel[3 * k] = velocity.x;
