@@ -23,7 +23,7 @@ export const soundClips = {
       [1.67, 0.45],
       [2.2, 0.45],
     ],
-    lufs: [-26.1, -24.1, -22, -22.3, -21.5],
+    lufs: [-20, -20, -20, -20, -20],
   },
   step_wetsand: {
     file: 'step_wetsand.ogg',
@@ -34,7 +34,7 @@ export const soundClips = {
       [1.67, 0.45],
       [2.2, 0.45],
     ],
-    lufs: [-22.3, -25.5, -23.2, -23, -23.3],
+    lufs: [-19.8, -19.8, -19.8, -19.8, -19.7],
   },
   step_wood: {
     file: 'step_wood.ogg',
@@ -45,7 +45,7 @@ export const soundClips = {
       [1.22, 0.3],
       [1.6, 0.3],
     ],
-    lufs: [-22.4, -22.3, -22.3, -21.2, -20.9],
+    lufs: [-22.3, -22.3, -22.3, -22.2, -22.3],
   },
   step_water: {
     file: 'step_water.ogg',

@@ -3,9 +3,9 @@ import { strike, through } from '../kit/curves.ts';
 import { boil, hill, noise, slopes } from '../kit/noise.ts';
 import { type Mode, ring } from '../kit/ring.ts';
 import { room } from '../kit/room.ts';
-import { even, lay, RATE, shape, silence } from '../kit/samples.ts';
+import { even, lay, shape, silence } from '../kit/samples.ts';
 
-/** What a shoe meets. Times in seconds, tones in hertz, levels beside the heel's. */
+/** Hard ground that a shoe meets. Times in seconds, tones in hertz, levels beside the heel's. */
 interface Ground {
   /** How long a step is heard. */
   time: number;
@@ -27,29 +27,25 @@ interface Ground {
   /** The sole rubs. */
   rub: number;
   tone: number;
-  /** Grains that give way: how many, how long each, and how loud. */
-  bits?: number;
-  bit?: number;
-  crunch?: number;
   echo: number;
 }
 
 const wood: Ground = {
   time: 0.3,
-  base: 270,
-  octaves: 2.7,
-  modes: 20,
-  rings: 0.0022,
-  touches: 10,
-  touch: 0.001,
-  spread: 0.032,
-  later: 0.1,
-  toe: 0.12,
-  thud: 0.72,
-  soft: 0.008,
-  rub: 0.045,
-  tone: 1800,
-  echo: 0.14,
+  base: 480,
+  octaves: 2.4,
+  modes: 23,
+  rings: 0.0028,
+  touches: 7,
+  touch: 0.0005,
+  spread: 0.02,
+  later: 0.07,
+  toe: 0.1,
+  thud: 0.6,
+  soft: 0.004,
+  rub: 0.05,
+  tone: 1550,
+  echo: 0.17,
 };
 const rock: Ground = {
   time: 0.34,
@@ -68,36 +64,7 @@ const rock: Ground = {
   tone: 1800,
   echo: 0.15,
 };
-const sand: Ground = {
-  time: 0.45,
-  base: 330,
-  octaves: 0.9,
-  modes: 28,
-  rings: 0.0016,
-  touches: 18,
-  touch: 0.001,
-  spread: 0.042,
-  later: 0.075,
-  toe: 0.06,
-  thud: 0.73,
-  soft: 0.03,
-  rub: 0.28,
-  tone: 700,
-  bits: 950,
-  bit: 0.0045,
-  crunch: 0.16,
-  echo: 0.05,
-};
-const wetSand: Ground = {
-  ...sand,
-  base: 240,
-  later: 0.1,
-  toe: 0.15,
-  rub: 0.14,
-  tone: 480,
-  bits: 420,
-  crunch: 0.3,
-};
+
 function step(dice: Chance, ground: Ground): Float32Array[] {
   const out = silence(ground.time);
   const later = dice.around(ground.later, 0.2);
@@ -129,25 +96,9 @@ function step(dice: Chance, ground: Ground): Float32Array[] {
     even(shape(rub, through([0, 0], [0.6 * later, 1], [1.4 * later, 0.4], [0.28, 0]))),
     ground.rub,
   );
-  if (ground.crunch) lay(out, 0, crunch(dice, ground, later), ground.crunch);
   return [room(out, dice, { decay: 0.05, share: ground.echo, bright: 1200, delay: 0.004 })];
-}
-
-/** Grains slide under the heel, then under the toe. */
-function crunch(dice: Chance, { tone, bits = 0, bit = 0.003 }: Ground, later: number): Float32Array {
-  const out = silence(0.42);
-  for (let i = 0; i < bits; i++) {
-    const heel = dice.next() < 0.55;
-    const at = heel ? 0.09 * dice.next() ** 1.5 : later + 0.16 * dice.next() ** 1.3;
-    const time = bit * dice.octaves(0.6, 1.6);
-    const swish = noise(Math.round(3 * time * RATE), hill(dice.octaves(tone, 4 * tone), 0.6), dice);
-    lay(out, at, shape(swish, strike(1.5 * time, 0.7 * time)), dice.next() * (heel ? 1 : 0.7));
-  }
-  return even(out);
 }
 
 const on = (ground: Ground) => (dice: Chance) => step(dice, ground);
 export const stepWood = on(wood);
 export const stepRock = on(rock);
-export const stepSand = on(sand);
-export const stepWetSand = on(wetSand);
