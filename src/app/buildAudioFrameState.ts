@@ -49,6 +49,6 @@ export function buildAudioFrameState(app: App): AudioFrameState {
   boat.rpm = boatCtl?.rpm ?? 0;
   boat.speed = boatCtl?.velocity.length() ?? 0;
   boat.position = app.boat?.group.position ?? NOWHERE;
-  boat.listenerInside = player?.mode === 'boat' && player.camMode === 'first';
+  boat.listenerInside = player?.mode === 'boat' && player.camMode === 'first' && !app.freeCam;
   return state;
 }
