@@ -24,7 +24,7 @@ export class Ambience implements MixStep {
     // Off the beach the sea breaks under the wind alone.
     const whitecaps = clamp(env.wind / FRESH_WIND, 0.5, 3);
     const surfShare = (1.25 / (1 + env.shoreDistance / 200)) * (0.6 + 0.7 * env.surf);
-    beds.play('surf_far', mixLevels.surfFar, surfShare * whitecaps, 0.5);
+    beds.play('surf_far', mixLevels.surfFar - env.surfShade, surfShare * whitecaps, 0.5);
     this._blow(dt);
     this._updateWind();
     this._updatePalms();

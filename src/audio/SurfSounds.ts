@@ -1,4 +1,4 @@
-import { clamp, smoothstep } from '../math/numbers.ts';
+import { clamp } from '../math/numbers.ts';
 import { jitter, spread } from './chance.ts';
 import { InventedSurf } from './InventedSurf.ts';
 import { mixLevels } from './mixLevels.ts';
@@ -75,7 +75,7 @@ export class SurfSounds implements MixStep {
     for (let m = current; m <= current + 2; m++) {
       const size = waveAmplitude(shore, m, station.along);
       const strength = size / USUAL_SURF;
-      const louder = 16 * Math.log10(clamp(strength * station.exposure, 0.05, 2.5)) - this._shade();
+      const louder = 16 * Math.log10(clamp(strength * station.exposure, 0.05, 2.5)) - this._kit.env.surfShade;
       const rolled = (m - wobble) * period - time;
       const out = breakingPoint(station, size, shore.gamma.value);
       const untilCrash = station.arrival[out] + rolled;
@@ -117,12 +117,6 @@ export class SurfSounds implements MixStep {
       refDistance: 5,
       rolloff: 0.8,
     });
-  }
-
-  /** What dunes, huts and bushes take of the surf behind the beach, in dB. */
-  private _shade(): number {
-    const { onLand, shoreDistance } = this._kit.env;
-    return onLand ? 6 * smoothstep(12, 40, shoreDistance) : 0;
   }
 
   private _distanceTo({ x, z }: { readonly x: number; readonly z: number }): number {

@@ -1,5 +1,5 @@
 import { Vector2, Vector3, type Vector3Like } from 'three';
-import { clamp, wrapHour } from '../math/numbers.ts';
+import { clamp, smoothstep, wrapHour } from '../math/numbers.ts';
 import { WorldLayout } from '../terrain/WorldLayout.ts';
 import type { AudioFrameState } from './AudioFrameState.ts';
 
@@ -52,6 +52,11 @@ export class Surroundings {
     const { swellDir } = WorldLayout;
     const past = this.position.x * swellDir.x + (this.position.z - SHORE_Z) * swellDir.y > 0;
     this.shoreward.copy(swellDir).multiplyScalar(past ? -1 : 1);
+  }
+
+  /** What dunes, huts and trees take of the surf behind the beach, in dB. */
+  get surfShade(): number {
+    return this.onLand ? 6 * smoothstep(12, 40, this.shoreDistance) : 0;
   }
 
   distanceTo({ x, y, z }: Vector3Like): number {

@@ -3,11 +3,11 @@ export const mixLevels = {
   crash: -21,
   wash: -24,
   backwash: -27,
-  surfFar: -31,
+  surfFar: -33,
 
   wind: -33,
   palms: -31,
-  crickets: -33,
+  crickets: -28,
   pierLap: -32,
   reef: -39,
 
