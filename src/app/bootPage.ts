@@ -34,8 +34,9 @@ async function finishStartup(app: App, shell: UiShell) {
   // The bench drives every frame itself, and has nobody to wait for.
   if (qs.has('bench')) return startBench(app);
   await gone;
-  app.start();
+  // Before the first frame: without the overlay the guide would open by itself.
   const selfTest = await loadSelfTest(app);
+  app.start();
   const runsAtOnce = qs.has('auto');
   if (runsAtOnce) selfTest?.run();
   inviteToPlay(app, shell, () => {
