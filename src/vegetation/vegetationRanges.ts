@@ -16,7 +16,7 @@ export const BANANA_FADE = [100, 120] as const;
 /** The far forms themselves. */
 export const FAR_FADE = [2600, 2800] as const;
 
-/** Nearer crown pictures blend the three views around the line of sight, farther ones take the nearest. */
+/** As one walks round them, crowns change from picture to picture tuft by tuft; from here on almost at once. */
 export const IMPOSTOR_BLEND_DISTANCE = 100;
 /** Over this range a share of the far crowns drops out, and the others grow to keep the canopy closed. */
 export const IMPOSTOR_THIN_RANGE = [140, 320] as const;
