@@ -29,8 +29,12 @@ const SPAR: Profile = [
 
 const FLOAT: Profile = [
   [0, 0],
+  [0.05, 0.008],
   [0.08, 0.03],
+  [0.096, 0.075],
   [0.09, 0.12],
+  [0.06, 0.17],
+  [0.025, 0.195],
   [0, 0.2],
 ];
 
@@ -71,7 +75,7 @@ export function addBuoy(
     const stick = { segs: 5, data: woodData(seed, 0.8) };
     kit.cyl('wood', 0, 0.38, 0, 0.012, 0.014, 0.5, stick);
     kit.cyl('wood', 0, -0.12, 0, 0.014, 0.012, 0.14, { ...stick, capBot: true });
-  } else kit.lathe('hard', 0, 0, 0, FLOAT, { segs: 7, tint: colorA, data });
+  } else kit.lathe('hard', 0, 0, 0, FLOAT, { segs: 12, tint: colorA, data });
   kit.pop();
 }
 
