@@ -99,7 +99,7 @@ export class GrassMeshBuilder {
     }
   }
 
-  /** A leaf or a flower: an outline around its middle. */
+  /** A leaf or a flower: an outline around its middle, lit as if folded along it. */
   fan(slot: Four, kind: number, options: FanOptions) {
     const { center, radius, direction, lift, angles, outline, rnd, y, heightFraction = 0.1 } = options;
     const [ca, sa] = direction;
@@ -107,12 +107,15 @@ export class GrassMeshBuilder {
     for (const [k, angle] of angles.entries()) {
       const along = Math.cos(angle) * radius * outline(angle);
       const across = Math.sin(angle) * radius * outline(angle) * 0.85;
-      this.flat(
+      const fold = 1.8 * Math.sin(angle);
+      this.v(
         [
           center[0] + along * ca - across * sa,
           y + (along / radius + 0.6) * radius * lift,
           center[1] + along * sa + across * ca,
         ],
+        [fold * sa, 1, -fold * ca],
+        [0, 0, 0, Math.sin(angle)],
         slot,
         [heightFraction + 0.05 * Math.max(0, along / radius), kind, rnd, 0],
       );

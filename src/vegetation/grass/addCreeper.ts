@@ -21,7 +21,7 @@ export function addCreeper(mesh: GrassMeshBuilder, x: number, z: number, random:
     px += Math.cos(heading) * STEP;
     pz += Math.sin(heading) * STEP;
   }
-  mesh.ribbon(slot, GrassBladeKind.CREEPER, vine, 0.011, random());
+  mesh.ribbon(slot, GrassBladeKind.CREEPER, vine, 0.008, random());
 
   for (let k = 1; k < POINTS; k++) {
     const [lx, , lz] = vine[k];

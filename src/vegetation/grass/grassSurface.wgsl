@@ -30,9 +30,13 @@ if (kind == KIND_GRASS) {
   // The husks of a spikelet overlap from its top to its tip.
   albedo = mix(GRASS_oatHead, GRASS_oatHeadBrown, random) * mix(0.55, 1.15, fract(5.0 * across));
 } else if (kind == KIND_CREEPER) {
-  albedo = mix(mix(GRASS_creeper, GRASS_creeperPale, random), GRASS_creeperHeart, 0.3 * middle);
-  // The vine itself lies lower than its leaves.
-  if (height < 0.075) { albedo *= vec3f(1.25, 1.05, 0.8); }
+  albedo = mix(GRASS_creeper, GRASS_creeperPale, random);
+  // The vine itself lies lower than its leaves, which have a pale midrib.
+  if (height < 0.075) {
+    albedo *= vec3f(1.25, 1.05, 0.8);
+  } else {
+    albedo = mix(albedo, GRASS_creeperHeart, max(0.3 * middle, 0.5 * pow(1.0 - min(abs(across), 1.0), 12.0)));
+  }
 } else {
   albedo = mix(GRASS_flowerRim, GRASS_flowerHeart, smoothstep(0.35, 0.9, middle));
 }

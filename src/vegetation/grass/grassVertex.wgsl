@@ -57,7 +57,9 @@ let blade = normalize(bent + vec3f(0.0, 0.00001, 0.0)) * reach;
 
 let side = grassTurn(v.aSide.xyz, turn);
 let width = widening * min(2.0 * size, max(size, 0.5));
-v.worldPos = vec3f(xz.x, grassGroundAt(xz) - 0.03, xz.y) + blade + side * width;
+// Blades are rooted in the ground; creepers follow it.
+let ground = grassGroundAt(select(xz, xz + blade.xz, isFlat)) - select(0.03, 0.0, isFlat);
+v.worldPos = vec3f(xz.x, ground, xz.y) + blade + side * width;
 // Rounded across the blade, and mostly that of the meadow as a whole.
 let rounding = side * (0.35 * v.aSide.w / max(length(side), 1e-6));
 v.worldNormal = normalize(0.5 * grassTurn(v.normal, turn) + VEG_UP + rounding);
