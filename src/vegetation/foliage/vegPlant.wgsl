@@ -124,8 +124,12 @@ fn _frondColor(p: PlantPixel) -> vec3f {
 }
 
 fn _fernColor(p: PlantPixel) -> vec3f {
-  let pinna = vegHash12(vec2f(floor(26.0 * p.s), p.fseed));
-  return mix(PLANT_fern, PLANT_fernPale, 0.6 * smoothstep(0.1, 1.0, p.s) + 0.4 * p.iv) * mix(0.85, 1.1, pinna);
+  let x = 26.0 * p.s;
+  let pinna = vegHash12(vec2f(floor(x), p.fseed));
+  let green = mix(PLANT_fern, PLANT_fernPale, 0.6 * smoothstep(0.1, 1.0, p.s) + 0.4 * p.iv) * mix(0.85, 1.1, pinna);
+  // Every pinna is folded along its vein, and little light reaches the heart of the plant.
+  let fold = mix(0.78, 1.0, smoothstep(-0.04, 0.04, fract(x) - 0.5));
+  return green * fold * mix(0.7, 1.0, sat(2.0 * p.t)) * mix(0.35, 1.0, smoothstep(0.0, 0.5, p.s));
 }
 
 fn _bananaStemColor(p: PlantPixel) -> vec3f {
