@@ -2,7 +2,8 @@ import { Vector3 } from 'three';
 import { composeMatrix } from '../../render/parts/partKit.ts';
 import { cylinderPart, rodBetween, roundedBoxPart, torusPart } from '../../render/parts/partShapes.ts';
 import type { AddRodPart } from './buildRodGeometry.ts';
-import { blankRadius, ROD_LENGTH } from './rodShape.ts';
+import { REEL_MOTION } from './rodMaterials.ts';
+import { blankRadius, LINE_RADIUS, ROD_LENGTH } from './rodShape.ts';
 
 /** Height along the rod, radius of the ring, and how far it stands off the rod's axis. */
 const GUIDES = [
@@ -34,7 +35,9 @@ export function addGuides(add: AddRodPart) {
     TIP_RING,
   ];
   const points = way.map(([y, z]) => new Vector3(0, y, z));
-  for (let i = 1; i < points.length; i++) add('line', rodBetween(points[i - 1], points[i], 0.00028, 3));
+  for (let i = 1; i < points.length; i++) {
+    add('line', rodBetween(points[i - 1], points[i], LINE_RADIUS, 3), undefined, REEL_MOTION.line);
+  }
 }
 
 /** A ring on two legs, whose foot is wrapped onto the blank. */

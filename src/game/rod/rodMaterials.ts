@@ -25,4 +25,4 @@ export const ROD_MATERIALS = {
 export type RodMaterial = keyof typeof ROD_MATERIALS;
 
 /** Which of the reel's motions a part follows. */
-export const REEL_MOTION = { fixed: 0, rotor: 1, bail: 2, crank: 3, spool: 4, braid: 5 } as const;
+export const REEL_MOTION = { fixed: 0, rotor: 1, bail: 2, crank: 3, spool: 4, braid: 5, line: 6 } as const;

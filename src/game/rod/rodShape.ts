@@ -12,6 +12,8 @@ export const HAND_HEIGHT = 0.405;
 export const REEL_AXIS_Z = -0.0843;
 export const BAIL_PIVOT_Y = 0.4024;
 export const CRANK_AXIS_Y = 0.327;
+/** Of the line along the rod. */
+export const LINE_RADIUS = 0.00028;
 export const LINE_SEGMENTS = 48;
 
 /** The more a rod is loaded, the deeper it bends: from the tip alone to its whole length. */
