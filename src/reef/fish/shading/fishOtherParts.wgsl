@@ -58,13 +58,17 @@ fn paintFlesh(f: FishSpot, p: ptr<function, FishPaint>) {
   (*p).translucency = 0.3;
 }
 
-// Salted and dried in the sun; thin edges glow.
+// Salted and dried in the sun: brown along the backbone and where it is thin, and thin edges glow.
 fn paintFillet(f: FishSpot, p: ptr<function, FishPaint>) {
   let edge = abs(f.t);
-  let chevrons = 0.1 * smoothstep(0.55, 0.9, sin(160.0 * (f.w + 0.35 * edge)));
+  let muscles = smoothstep(-0.2, 0.9, sin(160.0 * (f.w + 0.35 * edge) + 4.0 * f.noiseB));
+  let chevrons = 0.28 * muscles * smoothstep(0.05, 0.3, edge) * (1.0 - smoothstep(0.5, 1.5, 160.0 * f.pixelW));
   let meat = mix(vec3f(0.36, 0.26, 0.13), vec3f(0.52, 0.42, 0.26), smoothstep(0.35, 1.0, edge));
-  let salt = 0.6 * step(0.94, cellHash(floor(900.0 * vec2f(f.t, f.w))));
-  (*p).color = mix(meat * (1.0 - chevrons), vec3f(0.8, 0.8, 0.78), salt) * mix(0.9, 1.05, f.noiseA);
+  let bone = 1.0 - smoothstep(0.04, 0.16, edge + 0.03 * sin(260.0 * f.w));
+  let crust = smoothstep(0.75, 1.0, edge + 0.5 * (f.noiseB - 0.5));
+  let salt = 0.6 * step(0.94, cellHash(floor(900.0 * vec2f(f.t, f.w)))) * (1.0 - smoothstep(0.3, 1.0, 900.0 * f.pixelW));
+  let color = mix(meat * (1.0 - chevrons), vec3f(0.17, 0.08, 0.035), max(0.8 * bone, 0.6 * crust));
+  (*p).color = mix(color, vec3f(0.8, 0.8, 0.78), salt) * mix(0.75, 1.1, f.noiseA);
   (*p).roughness = 0.6;
   (*p).translucency = mix(0.25, 0.8, smoothstep(0.5, 1.0, edge));
 }
