@@ -1,10 +1,15 @@
 import type { Vector3 } from 'three';
 import type { SchoolFish } from './SchoolFish.ts';
 import type { SchoolGroup } from './SchoolGroup.ts';
+import type { SchoolSea } from './SchoolSea.ts';
 
 /** In larger groups a fish keeps company with every seventh of the others, in turns. It keeps off them all. */
 const ALL_PAIRS = 60;
 const STRIDE = 7;
+/** Each fish keeps off the others by up to this share more or less than usual, now closer and now farther. */
+const ROOM_SWAY = 0.5;
+/** How fast that changes (radians per second): some fish take twice as long as others. */
+const SWAY_PACE = 0.12;
 /** Numbers per fish: push away from others, their velocities, and the way to them. */
 const PER_FISH = 9;
 
@@ -12,23 +17,31 @@ const PER_FISH = 9;
 export class FlockSums {
   private readonly _sums: Float32Array;
   private readonly _neighbors: Uint16Array;
+  /** How far each keeps off the others (m). */
+  private readonly _rooms: Float32Array;
   private _isEmpty = true;
 
   constructor(largest: number) {
     this._sums = new Float32Array(PER_FISH * largest);
     this._neighbors = new Uint16Array(largest);
+    this._rooms = new Float32Array(largest);
   }
 
-  gather({ pos, vel }: SchoolFish, { species, count, offset }: SchoolGroup, frame: number) {
+  gather({ fish, frame, time }: SchoolSea, { species, count, offset }: SchoolGroup) {
+    const { pos, vel, seed } = fish;
     const { sep, nbr, wSep, wAli, wCoh, length } = species;
     this._isEmpty = count < 2 || (wSep <= 0 && wAli <= 0 && wCoh <= 0);
     if (this._isEmpty) return;
-    const { _sums: sums, _neighbors: neighbors } = this;
+    const { _sums: sums, _neighbors: neighbors, _rooms: rooms } = this;
     sums.fill(0, 0, PER_FISH * count);
     neighbors.fill(0, 0, count);
     const sight = (nbr * length[1]) ** 2;
-    const room = sep * length[1];
-    const nearest = room * room;
+    const usual = sep * length[1];
+    const nearest = ((1 + ROOM_SWAY) * usual) ** 2;
+    for (let i = 0; i < count; i++) {
+      const own = seed[offset + i];
+      rooms[i] = usual * (1 + ROOM_SWAY * Math.sin(SWAY_PACE * (1 + own) * time + 100 * own));
+    }
     const stride = count > ALL_PAIRS ? STRIDE : 1;
     const first = 1 + (frame % stride);
     const end = 3 * (offset + count);
@@ -38,13 +51,15 @@ export class FlockSums {
       const y = pos[a + 1];
       const z = pos[a + 2];
       const own = PER_FISH * i;
-      for (let b = a + 3; b < end; b += 3) {
+      for (let b = a + 3, j = i + 1; b < end; b += 3, j++) {
         const dx = pos[b] - x;
         const dy = pos[b + 1] - y;
         const dz = pos[b + 2] - z;
         const square = dx * dx + dy * dy + dz * dz;
         if (square >= nearest) continue;
         const distance = Math.sqrt(square) + 1e-4;
+        const room = 0.5 * (rooms[i] + rooms[j]);
+        if (distance >= room) continue;
         const push = (room - distance) / (room * distance);
         const other = 3 * (b - 3 * offset);
         sums[own] -= push * dx;

@@ -78,7 +78,10 @@ test('a large school parts before a diver, closes up again, and no fish swims in
   const gaps = places.map(place =>
     Math.min(...places.map(other => (other === place ? Infinity : other.distanceTo(place)))),
   );
-  expect(Math.min(...gaps)).toBeGreaterThan(0.5 * school.species.length[0]);
+  gaps.sort((a, b) => a - b);
+  expect(gaps[0]).toBeGreaterThan(0.5 * school.species.length[0]);
+  // Nor do they keep ranks as a crystal's atoms do.
+  expect(gaps[Math.floor(0.9 * count)]).toBeGreaterThan(1.4 * gaps[Math.floor(0.1 * count)]);
 });
 
 test('a slow frame falls in three steps', () => {

@@ -48,7 +48,7 @@ export function stepGroup(sea: SchoolSea, group: SchoolGroup, dt: number, threat
     }
   }
   const prey = mode === 'patrol' ? findPrey(sea, center) : undefined;
-  sea.sums.gather(fish, group, sea.frame);
+  sea.sums.gather(sea, group);
   for (let i = 0; i < count; i++) swimFish(sea, group, i, dt, nearThreat, prey);
   if (mode === 'jumper') startLeaps(fish, group, dt);
   face(group);
