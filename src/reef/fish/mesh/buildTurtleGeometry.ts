@@ -17,14 +17,14 @@ const neck: readonly LimbPoint[] = [
 ];
 
 const tail: readonly LimbPoint[] = [
-  [0, -0.02, -0.36, 0.035, 0.6],
+  [0, -0.02, -0.3, 0.04, 0.6],
   [0, -0.03, -0.46, 0.004, 0.6],
 ];
 
 /** On the +x side: root, direction, length and half width. Front flippers have the first numbers. */
 const flippers = [
   { x: 0.2, z: 0.18, out: 1.2 * Math.SQRT1_2, ahead: 0.2 * Math.SQRT1_2, length: 0.48, width: 0.07 },
-  { x: 0.16, z: -0.3, out: 0.8, ahead: -0.6, length: 0.2, width: 0.06 },
+  { x: 0.13, z: -0.26, out: 0.8, ahead: -0.6, length: 0.24, width: 0.06 },
 ] as const;
 
 const DETAIL = [
