@@ -22,8 +22,8 @@ fn _envSpecular(R: vec3f, roughness: f32) -> vec3f {
 
 #if RECEIVE_SHADOWS && UNDERWATER_LIGHTING && !IS_WATER && !STUDIO_LIGHTING
 // Looks up from several of the places where light may have entered the water: no history smooths what one sees
-// through moving water.
-fn _shadowInWater(P: vec3f, N: vec3f, pixel: vec2f) -> f32 {
+// through moving water. The water stands at this level.
+fn _shadowInWater(P: vec3f, N: vec3f, pixel: vec2f, level: f32) -> f32 {
   const TAPS = 6;
   var lit = 0.0;
   for (var i = 0; i < TAPS; i++) {
@@ -33,7 +33,12 @@ fn _shadowInWater(P: vec3f, N: vec3f, pixel: vec2f) -> f32 {
   }
 #if !REFRACTION_CLIP
   // What stands in the water itself. Off the surface, for its casters are coarse.
-  lit *= mix(0.2, 1.0, sunShadowPCF(P + 0.12 * frame.sunDir, N, pixel));
+  let straight = sunShadowPCF(P + 0.12 * frame.sunDir, N, pixel);
+  if (straight < 1.0) {
+    // Without what stands above the water: its light is bent, and it would cast a second shadow.
+    let above = sunShadowPCF(P + frame.sunDir * (level - P.y) / max(frame.sunDir.y, 0.1), N, pixel);
+    lit *= 1.0 - 0.8 * max(above - straight, 0.0);
+  }
 #endif
   return lit;
 }
@@ -60,7 +65,7 @@ fn _keyLight(s: Surface, P: vec3f, N: vec3f, dotNL: f32, pixel: vec2f) -> vec3f 
   let shadowP = hookShadowPosition(P, N, pixel);
 #if UNDERWATER_LIGHTING && !IS_WATER
   if (shadowP.y > P.y) {
-    return color * _shadowInWater(P, N, pixel);
+    return color * _shadowInWater(P, N, pixel, shadowP.y);
   }
 #endif
 #if REFRACTION_CLIP
