@@ -133,6 +133,7 @@ export class RefractionPass {
   private readonly _isSubmerged = (mesh: DrawnMesh): boolean => {
     const material = Array.isArray(mesh.material) ? mesh.material[0] : mesh.material;
     if (material.underwaterLighting === 'none' || 'isWaterMaterial' in material) return false;
-    return this._bounds.lowestPoint(mesh) < this._clipHeight;
+    // What is dry now may get below the surface later, and then needs its pipeline.
+    return this.meshRenderer.precompiling || this._bounds.lowestPoint(mesh) < this._clipHeight;
   };
 }
