@@ -206,7 +206,10 @@ export class PostFX {
       taau.adoptSpare();
       return;
     }
-    if (aaMode === 'smaataa') aa.render('smaa', this._smoothed.texture);
+    if (aaMode === 'smaataa') {
+      this._smoothed.setSize(this._inW, this._inH);
+      aa.render('smaa', this._smoothed.texture);
+    }
     taau.render();
   }
 
@@ -226,7 +229,6 @@ export class PostFX {
     this.sceneRenderer.setSize(inW, inH);
     this.aoPass.setSize(Math.round(outW * 0.5 * this.scale), Math.round(outH * 0.5 * this.scale));
     this.beauty.setSize(inW, inH);
-    this._smoothed.setSize(inW, inH);
     this.haze?.setSize(outW, outH);
     this.taau.setSize(outW, outH);
     this.bloom.setSize(outW, outH);
