@@ -80,9 +80,10 @@ export class Ambience implements MixStep {
   private _updateCrickets() {
     const { beds, env } = this._kit;
     const night = smoothstep(0.3, 0.12, env.daylight);
+    // They live in the woods. As loud on the beach, they would squeal in the roar of the surf like a train's wheels.
     const near = env.onLand
-      ? 0.35 + 0.65 * smoothstep(5, 40, env.shoreDistance)
-      : 0.35 - 0.25 * smoothstep(0, 30, env.shoreDistance);
+      ? 0.2 + 0.8 * smoothstep(5, 40, env.shoreDistance)
+      : 0.2 - 0.1 * smoothstep(0, 30, env.shoreDistance);
     beds.play('crickets', mixLevels.crickets, night * near, 1);
   }
 }
