@@ -128,7 +128,7 @@ export class Input {
   private _mouseButton({ button }: Pick<MouseEvent, 'button'>, held: boolean) {
     if (held) {
       this._held.add(button);
-      if (this._letGo) {
+      if (this._letGo && button === 0) {
         this._letGo = false;
         return;
       }
