@@ -146,12 +146,9 @@ function takeOff(bird: Shorebird, toward: Readonly<Vector3>, { rng }: ShoreScene
   const { f } = bird;
   bird.state = 'fly';
   bird.t = -0.3 * rng();
-  bird.drop = 0;
-  bird.hop = 0;
   f.speed = 3;
-  f.place(bird.x, bird.y + 0.06, bird.z, Math.atan2(toward.x - bird.x, toward.z - bird.z));
+  f.yaw = Math.atan2(toward.x - bird.x, toward.z - bird.z);
   f.vy = 1.5;
   f.flap = 0;
   f.bank = 0;
-  f.fold = 1;
 }

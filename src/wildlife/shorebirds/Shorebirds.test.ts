@@ -88,6 +88,18 @@ test('who walks up to the flock sees it fly along the beach and feed again there
   expect(Math.abs(flock.cx - from)).toBeLessThan(110);
 });
 
+test('a flock that takes fright in mid-hop does not drop to the ground', () => {
+  const birds = new Shorebirds({ terrain });
+  const [flock] = birds.flocks;
+  for (const bird of flock.birds) bird.hop = 0.3;
+  run(birds, 0.05);
+  flock.flush(null, birds);
+  run(birds, 1, farAway, () => {
+    for (const { f } of flock.birds) expect(f.P.pPos.y - f.P.pos.y).toBeLessThan(0.02);
+  });
+  expect(flock.birds.every(({ hop, state }) => hop === 0 && state === 'fly')).toBe(true);
+});
+
 test('a bird that something stops stands there, and steps only as far as it comes', () => {
   const colliders = new Colliders();
   const [probe] = new Shorebirds({ terrain }).flocks;

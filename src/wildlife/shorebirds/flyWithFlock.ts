@@ -23,7 +23,12 @@ export function flyWithFlock(bird: Shorebird, dt: number, scene: ShoreScene) {
     poseOnGround(bird, dt, scene.time, 0);
     return;
   }
-  if (bird.t < dt) f.yaw = bird.yaw;
+  if (bird.t < dt) {
+    // From the ground, or out of a hop.
+    bird.hop = 0;
+    f.yaw = bird.yaw;
+    f.fold = f.P.fold;
+  }
   f.fold = max(0, f.fold - 8 * dt);
   const left = Math.hypot(bird.lx - f.x, bird.lz - f.z);
   const isLanding = flight.s > flight.len - LAST_STRETCH;

@@ -28,6 +28,8 @@ export function poseOnGround(bird: Shorebird, dt: number, time: number, stride: 
   const pose = bird.f.P;
   const { head } = bird;
   snapshotPose(pose);
+  bird.hop = max(0, bird.hop - dt);
+  bird.drop = max(0, bird.drop - 1.5 * dt);
   const hop = sin((PI * bird.hop) / HOP_TIME);
   const isWalking = stride > 0;
   // It has come down with its breast up.

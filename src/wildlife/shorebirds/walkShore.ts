@@ -53,8 +53,6 @@ export function walkShore(bird: Shorebird, dt: number, scene: ShoreScene) {
 
   step(bird, dt, scene);
   if (isWet && edge.above < -0.35 && bird.hop <= 0) bird.hop = HOP_TIME;
-  else bird.hop = max(0, bird.hop - dt);
-  bird.drop = max(0, bird.drop - 1.5 * dt);
   peck(bird, dt);
 
   const stepRate = bird.v > 0.05 ? clamp(5 + 5 * bird.v, 5, 14) : 0;
