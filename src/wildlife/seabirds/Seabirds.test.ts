@@ -99,7 +99,7 @@ test('they do all that seabirds do, and meet neither ground nor walls', () => {
 
 test('none stops dead, jumps or snaps round, whatever it begins', () => {
   const bay = createBay();
-  const last = new Map<Seabird, { pos: Vector3; speed?: Vector3; q: Quaternion }>();
+  const last = new Map<Seabird, { pos: Vector3; speed?: Vector3; q: Quaternion; bill: number }>();
   const faults = new Set<string>();
   const dt = 1 / 60;
   for (let time = 0; time < 240; time += dt) {
@@ -116,7 +116,9 @@ test('none stops dead, jumps or snaps round, whatever it begins', () => {
       const where = `${bird.kind} ${bird.state}`;
       if (before?.speed && speed && speed.distanceTo(before.speed) > 4.5) faults.add(`${where} jerks`);
       if (before && q.angleTo(before.q) > 0.45) faults.add(`${where} snaps`);
-      last.set(bird, { pos: pos.clone(), speed, q: q.clone() });
+      const bill = new Vector3(0, 0, 1).applyQuaternion(q).y;
+      if (before && Math.abs(bill - before.bill) > 0.12) faults.add(`${where} nods`);
+      last.set(bird, { pos: pos.clone(), speed, q: q.clone(), bill });
     }
   }
   expect([...faults]).toEqual([]);

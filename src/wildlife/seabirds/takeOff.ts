@@ -7,6 +7,9 @@ import type { PerchingBird } from './PerchingBird.ts';
 
 /** Seconds until the bird flies like any other. */
 const LAUNCH = 1.1;
+/** Seconds of the jump, and how far the bird throws up its breast in them. */
+const JUMP = 0.15;
+const REARED = 0.5;
 /** Seconds in which the body turns to where it flies. */
 const TURN = 0.45;
 /** Seconds until the wind carries it like any other. */
@@ -36,7 +39,6 @@ export function takeOff(bird: PerchingBird, bay: BirdBay, dx: number, dz: number
   f.speed = 0.55 * f.cfg.minSpeed;
   f.vy = 1.6;
   f.bank = 0;
-  f.pitch = 0.5;
   f.flap = 1;
   f.phase = 0.2;
   f.fold = bird.fold;
@@ -75,6 +77,7 @@ export function climbAway(bird: PerchingBird, bay: BirdBay, dt: number): boolean
   f.fold = Math.max(0, 1 - bird.t / 0.18);
   f.legs = Math.max(0, 1 - bird.t / 0.7);
   f.extraPitch = 0.35 * Math.max(0, 1 - bird.t / 0.9);
+  if (bird.t < JUMP) f.pitch += (REARED - f.pitch) * approach(12, dt);
   const x = f.x + 30 * Math.sin(bird.launchYaw);
   const z = f.z + 30 * Math.cos(bird.launchYaw);
   breeze.copy(bay.wind).multiplyScalar(Math.min(1, bird.t / GRIP));
