@@ -1,9 +1,17 @@
 import { PerspectiveCamera, Scene, Vector3 } from 'three';
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { seededRandom } from '../../math/numbers.ts';
 import { testFiles } from './testWhale.ts';
 import { Whale } from './Whale.ts';
 
-afterEach(() => vi.unstubAllGlobals());
+// Her spray flies at random.
+beforeEach(() => {
+  vi.spyOn(Math, 'random').mockImplementation(seededRandom(1));
+});
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.unstubAllGlobals();
+});
 
 /** Creates her with these files in place of the game's, and notes which are fetched. */
 function createWhale(files: Readonly<Record<string, ArrayBuffer>> = testFiles) {
