@@ -53,6 +53,19 @@ test('she breathes five times and leaps, and comes up once a lap', () => {
   ]);
 });
 
+test.each([10, 15, 30])('at %i frames a second she leaps as high as at 60', rate => {
+  const tops = [rate, 60].map(frames => {
+    const brain = new WhaleBrain();
+    let highest = -Infinity;
+    while (brain.splashes === 0) {
+      brain.update(1 / frames);
+      highest = Math.max(highest, brain.y);
+    }
+    return highest;
+  });
+  expect(Math.abs(tops[0] - tops[1])).toBeLessThan(0.5);
+});
+
 test('in the bay, too, every leap takes her clear of the water, and nothing jolts her or lets her touch the floor', () => {
   const terrain = new TerrainData();
   const brain = new WhaleBrain({ terrain });
