@@ -2,7 +2,7 @@ import { PerspectiveCamera, Quaternion, Vector3 } from 'three';
 import { expect, test } from 'vitest';
 import { RECORD_FLOATS } from '../../render/batch/InstanceBatch.ts';
 import { type FishBatch, listFish } from './listFish.ts';
-import { SchoolFish } from './SchoolFish.ts';
+import { Leap, SchoolFish } from './SchoolFish.ts';
 import { SchoolGroup } from './SchoolGroup.ts';
 import { SchoolSimulation } from './SchoolSimulation.ts';
 import { schoolSpecies } from './schoolTable.ts';
@@ -52,6 +52,23 @@ test('fish live the same lives at every start, and stay in the water', () => {
     }
   }
   expect(strays).toEqual([]);
+});
+
+test('fish rise over coral heads, and never hop', () => {
+  const heads = {
+    floorHeightAt: (x: number, z: number) => bay.heightAt(x, z) + (Math.sin(x) * Math.sin(z) > 0.8 ? 0.8 : 0),
+    anchors: [],
+  };
+  const sea = new SchoolSimulation({ terrain: bay, reef: heads });
+  const { pos, prev, leap } = sea.fish;
+  let highest = 0;
+  for (let frame = 0; frame < 900; frame++) {
+    sea.swim(1 / 30);
+    for (let k = 0; k < leap.length; k++) {
+      if (leap[k] === Leap.NONE) highest = Math.max(highest, pos[3 * k + 1] - prev[3 * k + 1]);
+    }
+  }
+  expect(highest).toBeLessThan(0.1);
 });
 
 test('a large school parts before a diver, closes up again, and no fish swims inside another', () => {
