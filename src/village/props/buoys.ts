@@ -12,7 +12,9 @@ import { sagCurve } from '../sagCurve.ts';
 const POT: Profile = [
   [0, 0],
   [0.08, 0.025],
+  [0.112, 0.065],
   [0.125, 0.12],
+  [0.121, 0.19],
   [0.1, 0.25],
   [0.04, 0.305],
   [0, 0.31],
@@ -56,7 +58,7 @@ export function addBuoy(
   const data = hardData(seed, 0, 0, 0.42);
   kit.push(partMatrix(x, y, z, turn));
   if (shape === 0) {
-    const [lower, upper] = cutShape(latheShape(POT, 8, undefined, 1), 0.15);
+    const [lower, upper] = cutShape(latheShape(POT, 12, undefined, 1), 0.15);
     kit.part('hard', lower, 0, 0, 0, { tint: colorB, data });
     kit.part('hard', upper, 0, 0, 0, { tint: colorA, data });
     kit.torus('hard', 0, 0.335, 0, 0.025, 0.008, {
