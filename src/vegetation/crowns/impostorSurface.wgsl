@@ -33,7 +33,7 @@ let crownN = outward - 2.0 * in.V * min(dot(outward, in.V), 0.0);
 let shadow = vegCrownShadow(exposure) * (1.0 + 0.8 * grain);
 // Under its crown a trunk stands in the shade until the sun is low.
 let isUnder = smoothstep(0.3, 0.5, -texel.place.y / group.hv);
-let lit = isUnder * (1.0 - leaf) * (1.0 - smoothstep(0.25, 0.6, frame.sunDir.y));
+let lit = isUnder * (1.0 - leaf) * (1.0 - smoothstep(0.35, 0.8, frame.sunDir.y));
 s.albedo = mix(vegImpostorColor(seed, cr, leaf, bright, isShrub) * shadow, vegBarkColor(0.7, bright), lit);
 s.ao = vegCrownShade(exposure);
 s.normal = normalize(crownN + 0.3 * in.V);
