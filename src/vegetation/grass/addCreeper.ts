@@ -5,7 +5,7 @@ type Point = readonly [x: number, y: number, z: number];
 const POINTS = 12;
 const STEP = 0.19;
 /** Where the outlines have their corners, from the tip on: a leaf's lie close about its notch. */
-const LEAF_ANGLES = [0, 0.42, 1.3, 2.45, 3.83, 4.98, 5.86];
+const LEAF_ANGLES = [0, 0.42, 1.4, 2.7, 3.58, 4.88, 5.86];
 const FLOWER_ANGLES = Array.from({ length: 10 }, (_, k) => (2 * Math.PI * k) / 10);
 
 /** A vine on the ground with leaves on both sides and one flower. */
@@ -21,7 +21,7 @@ export function addCreeper(mesh: GrassMeshBuilder, x: number, z: number, random:
     px += Math.cos(heading) * STEP;
     pz += Math.sin(heading) * STEP;
   }
-  mesh.ribbon(slot, GrassBladeKind.CREEPER, vine, 0.008, random());
+  mesh.ribbon(slot, GrassBladeKind.CREEPER, vine, 0.005, random());
 
   for (let k = 1; k < POINTS; k++) {
     const [lx, , lz] = vine[k];
@@ -55,7 +55,7 @@ export function addCreeper(mesh: GrassMeshBuilder, x: number, z: number, random:
   });
 }
 
-/** Notched where its stalk begins. */
+/** Notched at its tip. */
 function leafOutline(angle: number): number {
   const t = Math.min(angle, 2 * Math.PI - angle);
   return 1 - 0.38 * Math.exp(-(t * t) / 0.12) - 0.15 * Math.sin(angle / 2) ** 8;

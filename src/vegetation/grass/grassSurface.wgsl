@@ -33,7 +33,7 @@ if (kind == KIND_GRASS) {
   albedo = mix(GRASS_creeper, GRASS_creeperPale, random);
   // The vine itself lies lower than its leaves, which have a pale midrib.
   if (height < 0.075) {
-    albedo *= vec3f(1.25, 1.05, 0.8);
+    albedo *= vec3f(3.0, 1.0, 1.5);
   } else {
     albedo = mix(albedo, GRASS_creeperHeart, max(0.3 * middle, 0.5 * pow(1.0 - min(abs(across), 1.0), 12.0)));
   }
