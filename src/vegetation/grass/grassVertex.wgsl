@@ -41,7 +41,7 @@ if (isGrass) {
 
 // On bare sand the blades of a clump come slender out of one root: from above one looked into a ring of stumps.
 let root = select(0.0, dune * (1.0 - smoothstep(8.0, 17.0, d)), isGrass && v.aBlade.x == 0.0);
-spread *= 1.0 - 0.7 * root;
+spread *= 1.0 - 0.9 * root;
 widening *= 1.0 - 0.45 * root;
 
 let yaw = vegHash12(0.73 * xz + 3.3) * TWO_PI;
