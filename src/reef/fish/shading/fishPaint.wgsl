@@ -30,9 +30,11 @@ fn paintFish(f: FishSpot, V: vec3f, N: vec3f) -> FishPaint {
   } else {
     paintOtherPart(f, &p);
   }
-  let driedSkin = select(0.0, f.dried, f.part <= FISH_FINLET);
-  p.color = mix(p.color, vec3f(dot(p.color, vec3f(0.2126, 0.7152, 0.0722))), 0.55 * driedSkin);
-  p.color *= mix(1.0, 0.85, driedSkin);
+  if (f.part <= FISH_FINLET) {
+    // The sun bleaches fins more than skin.
+    let bleached = f.dried * select(0.85, 0.55, f.part == FISH_BODY);
+    p.color = mix(p.color, vec3f(luminance(p.color)), bleached) * mix(1.0, 0.85, f.dried);
+  }
   p.metalness *= 1.0 - f.dried;
   p.roughness *= mix(1.0, 0.55, f.wet);
 
