@@ -11,8 +11,8 @@ export const GrassBladeKind = { GRASS: 0, OAT_STALK: 1, OAT_HEAD: 2, CREEPER: 3,
 
 /**
  * Positions are metres from the slot.
- * `aSide`: way from a blade's middle to its edge; −1 on the left edge, 1 on the right one, else 0. On a spikelet the
- * last is the way from its top to its tip, 0 to 1.
+ * `aSide`: way from a blade's middle to its edge; then −1 on the left edge of a blade or leaf, 1 on the right one,
+ * else 0. On a spikelet the last is the way from its top to its tip, 0 to 1.
  * `aSlot`: x and z in the patch, the slot's random number and its tier.
  * `aBlade`: height fraction, kind, random number, and the tier, or for flat outlines 1 in their middle.
  */

@@ -37,12 +37,13 @@ if (isGrass) {
     (0.65 + 0.35 * density);
   spread = mix(1.35, 1.3, dune);
   widening = mix(1.5, 1.55, dune) * vegGrassWidening(d) * fade;
+  if (v.aBlade.x == 0.0) {
+    // On bare sand the blades of a clump come slender out of one root: from above one looked into a ring of stumps.
+    let root = dune * (1.0 - smoothstep(8.0, 17.0, d));
+    spread *= 1.0 - 0.9 * root;
+    widening *= 1.0 - 0.45 * root;
+  }
 }
-
-// On bare sand the blades of a clump come slender out of one root: from above one looked into a ring of stumps.
-let root = select(0.0, dune * (1.0 - smoothstep(8.0, 17.0, d)), isGrass && v.aBlade.x == 0.0);
-spread *= 1.0 - 0.9 * root;
-widening *= 1.0 - 0.45 * root;
 
 let yaw = vegHash12(0.73 * xz + 3.3) * TWO_PI;
 let turn = vec2f(cos(yaw), sin(yaw));
