@@ -1,5 +1,5 @@
 import { Vector3 } from 'three';
-import { approach, lerp, smoothstep } from '../math/numbers.ts';
+import { approach, clamp, lerp, smoothstep } from '../math/numbers.ts';
 import type { TerrainData } from '../terrain/TerrainData.ts';
 import type { BoatController } from './BoatController.ts';
 
@@ -17,6 +17,8 @@ const KEEL_POINTS = [
 /** What the ground holds against her keel on the way up, and back down in her own furrow (N s/m). */
 const CLIMBING_DRAG = 9000;
 const SLIDING_DRAG = 1000;
+/** A ledge throws her up no faster than this (m/s). */
+const TOSS = 3.5;
 /** Metres over which the slope of the ground is measured. */
 const SLOPE_SPAN = 1;
 
@@ -175,7 +177,7 @@ export class Grounding {
     const slopeZ = (terrain.heightAt(px, pz + reach) - terrain.heightAt(px, pz - reach)) / SLOPE_SPAN;
     const steepness = Math.hypot(slopeX, slopeZ);
     // A cliff pushes her away, and hardly up.
-    const pressed = Math.max(400_000 * depth - 30_000 * Math.min(y, 0), 0);
+    const pressed = Math.max(400_000 * depth * clamp(1 - y / TOSS, 0, 1) - 30_000 * Math.min(y, 0), 0);
     const carried = pressed / (1 + steepness ** 2);
     // What is loose on her way out holds as ever against the way in.
     const slack = this.loose * smoothstep(-0.3, 0, x * out.x + z * out.z);

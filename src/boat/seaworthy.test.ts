@@ -51,6 +51,19 @@ test.each([
   expect(heelOf(boat)).toBeLessThan(5);
 });
 
+test('a ledge onto which she runs at full speed does not toss her up', () => {
+  const ledge = (_x: number, z: number) => Math.min(0.2, 0.8 * (z - dock.z - 100));
+  const { boat, run } = createTestBoat({ ground: ledge });
+  boat.driven = true;
+  let highest = 0;
+  run(20, () => {
+    boat.setInput(1, 0, 1 / 60);
+    highest = Math.max(highest, boat.position.y);
+  });
+  expect(boat.position.z).toBeGreaterThan(dock.z + 95);
+  expect(highest).toBeLessThan(1.5);
+});
+
 test('boulders that hem her in let her out in the end', () => {
   const colliders = new Colliders();
   const ring = Array.from({ length: 9 }, (_, k) => (k * 2 * Math.PI) / 9);
