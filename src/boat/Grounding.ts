@@ -97,18 +97,17 @@ export class Grounding {
   touch(boat: BoatController, dt: number) {
     const { body } = boat;
     this._rest += ((boat.driven ? 0 : 1 - this.loose) - this._rest) * approach(1, dt);
-    let aground = false;
+    // Wedged: pushed from several sides, if only by turns.
+    let touches = this._strain > 0.001 && this._squeeze.length() < WEDGED * this._strain;
     for (const keelPoint of KEEL_POINTS) {
       body.toWorld(keelPoint, point);
       const ground = this._terrain.heightAt(point.x, point.z);
       const depth = ground - point.y;
       if (depth <= 0) continue;
-      aground = true;
+      touches = true;
       const scraped = SCRAPED_DEPTH * this.loose * smoothstep(0.2, -0.4, ground);
       if (depth > scraped) this._pushAt(body, depth - scraped);
     }
-    // Wedged: pushed from several sides, if only by turns.
-    const touches = aground || (this._strain > 0.001 && this._squeeze.length() < WEDGED * this._strain);
     if (touches) {
       push.set(0, UPRIGHT, 0).applyQuaternion(body.quaternion);
       body.torque.x -= push.z;
@@ -119,7 +118,7 @@ export class Grounding {
     else if (touches) this._comeLoose(boat, dt);
     else this._worked = Math.max(0, this._worked - dt / WORKED_LOOSE);
     if (this._worked < 0.5) this._jammed = 0;
-    else this._drawOut(boat, aground, dt);
+    else this._drawOut(boat, dt);
   }
 
   feelShapes(push: Vector3, strain: number, dt: number) {
@@ -156,15 +155,14 @@ export class Grounding {
     }
   }
 
-  private _drawOut({ body, com }: BoatController, aground: boolean, dt: number) {
+  private _drawOut({ body, com }: BoatController, dt: number) {
     const pace = body.velocity.dot(this.out);
     const force = DRAWN_FORCE * this.loose * Math.max(0, DRAWN_SPEED - pace);
     // Drawn by her keel, where the ground holds her, she stays upright.
     body.toWorld(point.set(0, KEEL_POINTS[0].y, com.z), point);
     body.pushAt(push.copy(this.out).multiplyScalar(force), point);
-    // Once rocks let her pass, they do so until she is off the ground. Over deep water she could pass the pier.
-    if (this._jammed > JAMMED_TIME || (aground && this.loose === 1 && pace < JAMMED_SPEED))
-      this._jammed += dt;
+    // Once rocks let her pass, they do so until she is off the ground.
+    if (this._jammed > JAMMED_TIME || (this.loose === 1 && pace < JAMMED_SPEED)) this._jammed += dt;
     else this._jammed = Math.max(0, this._jammed - dt / 2);
   }
 

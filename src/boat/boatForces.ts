@@ -48,6 +48,8 @@ const TOUCH_HEIGHT = 3.1;
 const FENDER_STIFFNESS = 260_000;
 /** They throw her back no faster than this (m/s), however deep a boulder has come into her side. */
 const REBOUND = 2;
+/** No boulder at the shore is this high (m): what she touches up here is the pier, which never lets her pass. */
+const ABOVE_BOULDERS = 2.25;
 /** Seconds in which a bump takes her way: a longer one lets her bow through the pier. */
 const BUMP_TIME = 1 / 60;
 /** What the fenders take of her way along the pier (N s/m). */
@@ -202,7 +204,6 @@ export function touchShapes(
   ground: Grounding,
   dt: number,
 ) {
-  const { passage } = ground;
   const { body, model } = boat;
   const { center } = body;
   boat.forward(bow);
@@ -214,6 +215,8 @@ export function touchShapes(
     if (!colliders.resolveCapsule(pushed, FENDER_RADIUS, TOUCH_HEIGHT, 0)) continue;
     body.velocityAt(point, speed).y = 0;
     push.set(pushed.x - point.x, 0, pushed.z - point.z);
+    pushed.set(point.x, ABOVE_BOULDERS, point.z);
+    const passage = colliders.resolveCapsule(pushed, FENDER_RADIUS, 0, 0) ? 0 : ground.passage;
     const depth = push.length();
     sum.add(push);
     strain += depth;

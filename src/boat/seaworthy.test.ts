@@ -64,18 +64,21 @@ test('a ledge onto which she runs at full speed does not toss her up', () => {
   expect(highest).toBeLessThan(1.5);
 });
 
-test('boulders that hem her in let her out in the end', () => {
+test.each([
+  { what: 'boulders', height: 0.5, letHerOut: true },
+  { what: 'piles', height: 3.3, letHerOut: false },
+])('$what that hem her in let her out in the end: $letHerOut', ({ height, letHerOut }) => {
   const colliders = new Colliders();
   const ring = Array.from({ length: 9 }, (_, k) => (k * 2 * Math.PI) / 9);
   for (const angle of ring) {
-    colliders.addCylinder(dock.x + 6 * Math.sin(angle), dock.z + 6 * Math.cos(angle), 1.2, -2, 0.5);
+    colliders.addCylinder(dock.x + 6 * Math.sin(angle), dock.z + 6 * Math.cos(angle), 1.2, -2, height);
   }
   const shallows = (x: number, z: number) => -0.6 - 0.2 * Math.max(0, Math.hypot(x - dock.x, z - dock.z) - 8);
   const { boat, run } = createTestBoat({ ground: shallows, colliders });
   const distance = () => Math.hypot(boat.position.x - dock.x, boat.position.z - dock.z);
   boat.driven = true;
   run(40, () => boat.setInput(-0.6, 0, 1 / 60));
-  expect(distance()).toBeGreaterThan(12);
+  expect(distance() > 12).toBe(letHerOut);
 });
 
 test('a boulder on which a wave has set her down does not throw her off', () => {
