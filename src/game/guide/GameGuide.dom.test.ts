@@ -48,12 +48,16 @@ test('a first game opens the guide, once in its life', () => {
   press('Escape');
 });
 
-test('the guide waits until nothing else is open', () => {
+test.each([
+  ['the settings', 'KeyH'],
+  ['the help', 'F1'],
+  ['photo mode, which would hide it', 'KeyP'],
+])('the guide waits for the end of %s', (_, key) => {
   const guide = new GameGuide(ui, createTestGame().game);
-  press('KeyH');
+  press(key);
   guide.update(5);
   expect(guide.open).toBe(false);
-  press('KeyH');
+  press(key);
   guide.update(5);
   expect(guide.open).toBe(true);
   guide.close();

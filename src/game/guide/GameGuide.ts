@@ -123,7 +123,9 @@ export class GameGuide {
   /** The player is looking at something else, and needs the mouse for it. */
   private get _isCovered(): boolean {
     const { ui, game } = this;
-    return ui._start || ui.panelOpen || ui.helpOpen || !!(game.hud?.invOpen || game.hud?.standOpen);
+    const { hud } = game;
+    if (hud && (hud.invOpen || hud.standOpen || hud.catchOpen)) return true;
+    return ui._start || ui.photoMode || ui.panelOpen || ui.helpOpen;
   }
 
   private _tellWay(dt: number): void {
