@@ -160,9 +160,11 @@ test('a pixel that is no number harms neither its neighbours nor the frames to c
   expect(Math.abs((await exposure()) - 1)).toBeLessThan(0.01);
 });
 
-test('a world drawn smaller is brought to the size of the screen', async () => {
+test.each(['none', 'taa', 'smaataa'])('in mode %s a smaller world fills the screen', async mode => {
   const { post, canvas, sceneRenderer, output, draw } = makePicture('select(0.0, 4.0, uv.x > 0.5)');
   post.params.bloom.value = 0;
+  draw();
+  post.aaMode = mode;
   post.setScale(0.5);
   draw();
   const internal = () => [sceneRenderer.width, sceneRenderer.height];
