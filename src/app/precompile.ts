@@ -1,4 +1,3 @@
-import { sharedUniforms } from '../gpu/frameBlock.ts';
 import { GPU } from '../gpu/GPU.ts';
 import type { App } from './App.ts';
 
@@ -48,7 +47,7 @@ export function requestPipelines({
     if (waterMaterial) waterMaterial.hullOverride = hull;
     sceneRenderer?.prepare();
   }
-  refraction?.prepare(sharedUniforms.seaLevel.value);
+  refraction?.prepare();
   csm?.prepare(scene, engine.meshRenderer);
   query?.prepare();
   portrait?.prepare();

@@ -72,3 +72,20 @@ test('only what reaches below the surface is drawn, and no part far above it', a
   pass.enabled = false;
   expect((await coverage()).left).toBe(false);
 });
+
+test('what sinks later has its pipeline from the start', () => {
+  const pass = createPass(40, 40);
+  const box = new SceneMesh(new BoxGeometry(1, 1, 1), new Material({ lit: false }));
+  box.position.y = 5;
+  pass.scene.add(box);
+  pass.prepare();
+  const { stats } = pass.meshRenderer;
+  const prepared = stats.pipelines;
+  GPU.beginFrame();
+  pass.render(0);
+  expect([stats.draws, prepared]).toEqual([0, 1]);
+  box.position.y = 0;
+  GPU.beginFrame();
+  pass.render(0);
+  expect([stats.draws, stats.pipelines]).toEqual([1, prepared]);
+});

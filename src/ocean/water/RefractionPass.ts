@@ -86,8 +86,7 @@ export class RefractionPass {
   }
 
   /** Has the pipelines compiled that the image needs. */
-  prepare(seaLevel: number) {
-    this._clipHeight = seaLevel + REFRACTION_CLIP_MARGIN;
+  prepare() {
     this.meshRenderer.prepare(this.scene, { ...this._createPass(), layerMask: 1 << RenderLayer.OPAQUE });
   }
 
@@ -130,10 +129,11 @@ export class RefractionPass {
     });
   }
 
-  private readonly _isSubmerged = (mesh: DrawnMesh): boolean => {
+  private readonly _isSubmerged = (mesh: DrawnMesh, everything: boolean): boolean => {
     const material = Array.isArray(mesh.material) ? mesh.material[0] : mesh.material;
     if (material.underwaterLighting === 'none' || 'isWaterMaterial' in material) return false;
-    // What is dry now may get below the surface later, and then needs its pipeline.
-    return this.meshRenderer.precompiling || this._bounds.lowestPoint(mesh) < this._clipHeight;
+    // What is dry now may get below the surface later, and then needs its pipeline. It is measured all the
+    // same: otherwise the first frame that sees it would have to.
+    return this._bounds.lowestPoint(mesh) < this._clipHeight || everything;
   };
 }

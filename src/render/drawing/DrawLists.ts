@@ -25,7 +25,8 @@ export interface CollectOptions {
   kind?: PassKind;
   camera?: Camera;
   layerMask?: number;
-  filter?: (mesh: DrawnMesh) => boolean;
+  /** `everything` asks for whatever may ever pass, for its pipelines to be compiled. */
+  filter?: (mesh: DrawnMesh, everything: boolean) => boolean;
   /** False draws what lies outside the camera's view too. */
   cull?: boolean;
 }
@@ -76,7 +77,7 @@ export class DrawLists {
   private _isWanted(mesh: DrawnMesh, options: CollectOptions, everything: boolean): boolean {
     const { kind, camera, layerMask = ALL_LAYERS, filter, cull = true } = options;
     if (!mesh.material || !mesh.geometry || !(mesh.layers.mask & layerMask)) return false;
-    if (filter && !filter(mesh)) return false;
+    if (filter && !filter(mesh, everything)) return false;
     if (kind === 'depth' && !mesh.castShadow) return false;
     return everything || !cull || !camera || mesh.frustumCulled === false || this._isInView(mesh);
   }
