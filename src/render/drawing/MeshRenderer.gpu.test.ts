@@ -180,9 +180,38 @@ test('materials that differ in their values only share a pipeline', async () => 
   });
   frame();
   expect(compile).toHaveBeenCalledTimes(1);
+  compile.mockRestore();
   expect(await texel(0, 0)).toEqual([1.125, 0.125, 0.125, 1]);
   expect(await texel(0, 1)).toEqual([0.125, 1.125, 0.125, 1]);
   expect(await texel(0, 2)).toEqual([0.125, 0.125, 1.125, 1]);
+});
+
+test('what was prepared out of view is complete when it appears', async () => {
+  const { scene, renderer, beginFrame, pass, frame } = createStage();
+  const addSquare = () => {
+    const square = new SceneMesh(new PlaneGeometry(2, 2), unlit());
+    scene.add(square);
+    return square;
+  };
+  addSquare();
+  const late = addSquare();
+  late.visible = false;
+  renderer.precompiling = true;
+  frame();
+  renderer.precompiling = false;
+  await GPU.pipelinesReady();
+  frame();
+  late.visible = true;
+  const device = GPU.requireDevice();
+  const made = (['createRenderPipeline', 'createBuffer', 'createBindGroup'] as const).map(name =>
+    vi.spyOn(device, name),
+  );
+  beginFrame();
+  pass();
+  expect(renderer.stats.draws).toBe(2);
+  expect(made.map(spy => spy.mock.calls.length)).toEqual([0, 0, 0]);
+  vi.restoreAllMocks();
+  GPU.submit();
 });
 
 test('attributes arrive as the shader declares them, and only marked ranges are sent again', async () => {

@@ -46,7 +46,7 @@ export class MeshRenderer {
   readonly stats = { draws: 0, triangles: 0, pipelines: 0 };
   /** A pipeline that is still compiling: true compiles it on the spot, false leaves its draws out. */
   syncPipelines = true;
-  /** While true, passes create every pipeline that the scene could need and draw nothing. */
+  /** While true, passes prepare all that the scene could need and draw nothing. */
   precompiling = false;
 
   private _frame = -1;
@@ -91,7 +91,7 @@ export class MeshRenderer {
     }
   }
 
-  /** Has everything compiled that a pass could need, without recording one. */
+  /** Has everything compiled and uploaded that a pass could need, without recording one. */
   prepare(scene: Object3D, options: PassOptions) {
     const lists = new DrawLists();
     lists.collect(scene, options, true);
@@ -136,12 +136,16 @@ export class MeshRenderer {
     this._slots.queueUpload();
   }
 
+  /** What a first draw would stop for: the pipeline, and all that the GPU must have of the mesh. */
   private _prepareItem(item: DrawItem, wanted: PipelinePass) {
+    const { object, geometry, material } = item;
     try {
-      const state = this._pipelines.stateOf(item.material);
+      const state = this._pipelines.stateOf(material);
       const isPlain = wanted.kind === 'depth' && state.shadowIsPlain;
-      const layout = this._layoutOf(item, this._recordOf(item.object), isPlain);
-      this._pipelines.find(item.material, state, layout, wanted);
+      const layout = this._layoutOf(item, this._recordOf(object), isPlain);
+      this._pipelines.find(material, state, layout, wanted).bindings.getBindGroup();
+      for (const buffer of layout.buffers) buffer.getGPU();
+      if (geometry.index) this._buffers.indexBuffer(geometry, geometry.index).getGPU();
     } catch {
       // A mesh that isn't complete yet says so when it is drawn; the others still get their pipelines.
     }
