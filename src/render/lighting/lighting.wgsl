@@ -21,16 +21,26 @@ fn _envSpecular(R: vec3f, roughness: f32) -> vec3f {
 }
 
 #if RECEIVE_SHADOWS && UNDERWATER_LIGHTING && !IS_WATER && !STUDIO_LIGHTING
-// Looks up from several of the places where light may have entered the water: no history smooths what one sees
-// through moving water. The water stands at this level.
+// Looks up from several of the places where light may have entered the water, and from more of them where a shadow
+// ends: the history hardly smooths what one sees through moving water or under its moving net of light. The water
+// stands at this level.
 fn _shadowInWater(P: vec3f, N: vec3f, pixel: vec2f, level: f32) -> f32 {
   const TAPS = 6;
+  const ROUNDS = 3;
   var lit = 0.0;
-  for (var i = 0; i < TAPS; i++) {
-    // So many pixels shift the hook's noise by an even share.
-    let shift = f32(i) / f32(TAPS) / 3.555;
-    lit += sunShadowHard(hookShadowPosition(P, N, pixel + vec2f(shift, 0.0))) / f32(TAPS);
+  var taps = 0.0;
+  for (var round = 0; round < ROUNDS; round++) {
+    for (var i = 0; i < TAPS; i++) {
+      // So many pixels shift the hook's noise by an even share.
+      let shift = (f32(i) + f32(round) / f32(ROUNDS)) / f32(TAPS) / 3.555;
+      lit += sunShadowHard(hookShadowPosition(P, N, pixel + vec2f(shift, 0.0)));
+    }
+    taps += f32(TAPS);
+    if (lit == 0.0 || lit == taps) {
+      break;
+    }
   }
+  lit /= taps;
 #if !REFRACTION_CLIP
   // What stands in the water itself. Off the surface, for its casters are coarse.
   let straight = sunShadowPCF(P + 0.12 * frame.sunDir, N, pixel);
