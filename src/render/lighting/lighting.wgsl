@@ -42,13 +42,10 @@ fn _shadowInWater(P: vec3f, N: vec3f, pixel: vec2f, level: f32) -> f32 {
   }
   lit /= taps;
 #if !REFRACTION_CLIP
-  // What stands in the water itself. Off the surface, for its casters are coarse.
-  let straight = sunShadowPCF(P + 0.12 * frame.sunDir, N, pixel);
-  if (straight < 1.0) {
-    // Without what stands above the water: its light is bent, and it would cast a second shadow.
-    let above = sunShadowPCF(P + frame.sunDir * (level - P.y) / max(frame.sunDir.y, 0.1), N, pixel);
-    lit *= 1.0 - 0.8 * max(above - straight, 0.0);
-  }
+  // What stands in the water itself. What stands above it would cast a second shadow: its light is bent. Off the
+  // surface, for the casters are coarse.
+  let entry = P + frame.sunDir * (level - P.y) / max(frame.sunDir.y, 0.1);
+  lit *= mix(0.2, 1.0, sunShadowBetween(P + 0.12 * frame.sunDir, entry, N, pixel));
 #endif
   return lit;
 }

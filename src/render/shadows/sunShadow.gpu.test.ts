@@ -57,8 +57,8 @@ beforeAll(async () => {
   await GPU.init();
   setSunShadowTexture(drawWall());
   const { fields } = shadowParams;
-  // The ground lies along x and the view's depth, always as deep in the light's view.
-  const light = new Matrix4().set(2 / MAP_WIDTH, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, GROUND_DEPTH, 0, 0, 0, 1);
+  // The ground lies along x and the view's depth, always as deep in the light's view, and the wall 2 m above it.
+  const light = new Matrix4().set(2 / MAP_WIDTH, 0, 0, 0, 0, 0, 0, 0, 0, -0.1, 0, GROUND_DEPTH, 0, 0, 0, 1);
   fields.matrices.value = [light, light];
   fields.cascades.value = [10, 60].map(far => new Vector4(far, MAP_WIDTH / MAP_SIZE, 0, DEPTH_RANGE));
   fields.blend.value = [new Vector4(0, 10, 0, 2.5), new Vector4(10, 60, 2.5, 15)];
@@ -76,12 +76,16 @@ const places: [place: string, lookUp: string, lit: number][] = [
   ['behind the wall, with the small filter', 'sunShadowPCF(vec3f(-1.0, 0.0, -5.0), N, vec2f(3.0))', 0],
   ['behind the wall, with one tap', 'sunShadowHard(vec3f(-1.0, 0.0, -5.0))', 0],
   ["on the map's edge, with one tap", 'sunShadowHard(vec3f(-2.0, 0.0, -5.0))', 1],
+  ['below the wall, up to 3 m', 'sunShadowBetween(GROUND, vec3f(-1.0, 3.0, -5.0), N, vec2f(3.0))', 0],
+  ['below the wall, up to 1 m', 'sunShadowBetween(GROUND, vec3f(-1.0, 1.0, -5.0), N, vec2f(3.0))', 1],
+  ['up to behind the camera', 'sunShadowBetween(GROUND, vec3f(-1.0, 1.0, 5.0), N, vec2f(3.0))', 1],
   ['beyond the last cascade, with one tap', 'sunShadowHard(vec3f(-1.0, 0.0, -90.0))', 1],
 ];
 
 test('every look-up finds the wall, and none does while shadows are off', async () => {
   const statements = places.map(([, lookUp], i) => `result[${i}] = ${lookUp};`);
-  const options = { code: 'const N = vec3f(0.0, 1.0, 0.0);', modules: [sunShadowModule] };
+  const code = 'const N = vec3f(0.0, 1.0, 0.0); const GROUND = vec3f(-1.0, 0.0, -5.0);';
+  const options = { code, modules: [sunShadowModule] };
   for (const enabled of [1, 0]) {
     shadowParams.fields.enabled.value = enabled;
     const values = await computeFloats(statements.join('\n'), places.length, options);

@@ -94,6 +94,21 @@ fn sunShadowPCF(P: vec3f, N: vec3f, pixel: vec2f) -> f32 {
   return _sunShadow(P, N, pixel, false);
 }
 
+// The shadow at P of what stands between it and a point farther up its ray. Both are looked up in the cascade of P:
+// the other may lie behind the camera.
+fn sunShadowBetween(P: vec3f, end: vec3f, N: vec3f, pixel: vec2f) -> f32 {
+  let c = shadowCascadeOf(_viewDistance(P));
+  if (shadowParams.enabled < 0.5 || c < 0) {
+    return 1.0;
+  }
+  let noise = interleavedGradientNoise(pixel);
+  let lit = _sunShadowCascade(P, N, c, noise, noise, false);
+  if (lit == 1.0) {
+    return 1.0;
+  }
+  return 1.0 - max(_sunShadowCascade(end, N, c, noise, noise, false) - lit, 0.0);
+}
+
 fn _sunShadow(P: vec3f, N: vec3f, pixel: vec2f, pcss: bool) -> f32 {
   if (shadowParams.enabled < 0.5) {
     return 1.0;
