@@ -45,7 +45,14 @@ fn waterRefracted(ndc: vec2f, surface: f32, bed: ptr<function, WaterFloor>) -> v
   let color = textureSampleLevel(waterRefrColor, smpLinearClamp, uv, 0.0);
   let size = textureDimensions(waterRefrDepth);
   let depth = textureLoad(waterRefrDepth, min(vec2u(uv * vec2f(size)), size - 1u), 0).x;
-  let behind = viewDepth(depth) > min(WATER_BEHIND + surface, WATER_FAR);
+  // The colour mixes four texels: at the rim of a float or a pile above the water, some of them show it.
+  let corner = vec2u(max(uv * vec2f(size) - 0.5, vec2f(0.0)));
+  var nearest = 0.0;
+  for (var i = 0u; i < 4u; i++) {
+    let texel = min(corner + vec2u(i & 1u, i >> 1u), size - 1u);
+    nearest = max(nearest, textureLoad(waterRefrDepth, texel, 0).x);
+  }
+  let behind = viewDepth(nearest) > min(WATER_BEHIND + surface, WATER_FAR);
   if (color.a > 0.5 && depth > 0.0 && behind) {
     (*bed).color = color.rgb / color.a;
     (*bed).depth = depth;
