@@ -23,6 +23,14 @@ test('the canvas follows the window and the render scale', async () => {
   expect(listener).toHaveBeenCalledExactlyOnceWith(1440, 900);
 });
 
+test('a game that has the keys shows no frame round its view', () => {
+  const { canvas } = new Engine(document.body);
+  document.body.append(canvas);
+  canvas.focus();
+  expect([document.activeElement, canvas.matches(':focus-visible')]).toEqual([canvas, true]);
+  expect(getComputedStyle(canvas).outlineStyle).toBe('none');
+});
+
 test('a frame that throws is reported, a pause is cut short, and the loop runs on until it is stopped', () => {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {});
   let next: FrameRequestCallback | undefined;

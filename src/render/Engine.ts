@@ -101,5 +101,7 @@ export class Engine {
 function createCanvas(): HTMLCanvasElement {
   const canvas = document.createElement('canvas');
   canvas.tabIndex = 0;
+  // The browser would draw its focus ring round the whole window, as soon as a key is pressed.
+  canvas.style.outline = 'none';
   return canvas;
 }
