@@ -158,7 +158,7 @@ export class GameHud implements GameDisplay {
     else this.renderStand();
   }
 
-  /** The map and the rail make room for the card. */
+  /** The map and the rail make room for the card, and in a small window the purse. */
   private _setCatchOpen(open: boolean): void {
     this.catchOpen = open;
     this.ui.root.classList.toggle('is-catch', open);
