@@ -45,6 +45,12 @@ export class Coach {
     this._cooked = this._countCooked();
   }
 
+  /** The catch card or one of the game's panels lies over the view. */
+  get isBlocked(): boolean {
+    const { hud } = this._game;
+    return !!hud && (hud.catchOpen || hud.invOpen || hud.standOpen);
+  }
+
   tip(id: CoachTip): void {
     if (this._seen.has(id) || this._queue.includes(id) || this._current === id) return;
     this._queue.push(id);
@@ -60,8 +66,7 @@ export class Coach {
     this._watchHold();
     if (this._game.state.energy < TIRED) this.tip('tired');
     this._watchWay();
-    const { hud } = this._game;
-    const isBlocked = !!hud && (hud.catchOpen || hud.invOpen || hud.standOpen);
+    const { isBlocked } = this;
     while (this._queue.length && this._isLate(this._queue[0])) this._queue.shift();
     if (this._current) {
       this._timeLeft -= dt;

@@ -122,10 +122,8 @@ export class GameGuide {
 
   /** The player is looking at something else, and needs the mouse for it. */
   private get _isCovered(): boolean {
-    const { ui, game } = this;
-    const { hud } = game;
-    if (hud && (hud.invOpen || hud.standOpen || hud.catchOpen)) return true;
-    return ui._start || ui.photoMode || ui.panelOpen || ui.helpOpen;
+    const { ui } = this;
+    return ui._start || ui.photoMode || ui.panelOpen || ui.helpOpen || this._coach.isBlocked;
   }
 
   private _tellWay(dt: number): void {
